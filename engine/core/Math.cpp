@@ -1,0 +1,48 @@
+#include "engine/core/Math.h"
+
+#include <limits>
+
+namespace keepfront {
+
+void Bounds::Enclose(const Vector3& point) { Enclose(Bounds{point, {}}); }
+
+void Bounds::Enclose(const Bounds& other) {
+    Vector3 low = glm::min(Min(), other.Min()), high = glm::max(Max(), other.Max());
+    center = (low + high) * 0.5f;
+    extents = (high - low) * 0.5f;
+}
+
+Quaternion Euler(float x, float y, float z) {
+    return glm::angleAxis(y * DegreesToRadians, Up) * glm::angleAxis(x * DegreesToRadians, Right) *
+           glm::angleAxis(z * DegreesToRadians, Forward);
+}
+
+Quaternion LookRotation(const Vector3& forward, const Vector3& up) {
+    float length = glm::length(forward);
+    if (length < 1e-8f) return NoTurn;
+    Vector3 z = forward / length, x = glm::cross(up, z);
+    if (glm::length(x) < 1e-6f) x = glm::cross(std::abs(z.y) > 0.9f ? Forward : Up, z);
+    x = glm::normalize(x);
+    return glm::normalize(glm::quat_cast(glm::mat3(x, glm::cross(z, x), z)));
+}
+
+float MoveTowards(float current, float target, float step) {
+    return std::abs(target - current) <= step ? target : current + std::copysign(step, target - current);
+}
+
+Quaternion RotateTowards(const Quaternion& current, const Quaternion& target, float degrees) {
+    float way = std::min(std::abs(glm::dot(current, target)), 1.0f);
+    float angle = 2 * std::acos(way) * RadiansToDegrees;
+    return angle <= degrees || angle < 1e-4f ? target : glm::slerp(current, target, degrees / angle);
+}
+
+int32_t RoundToInt(float value) { return ToInt(std::nearbyint(value)); }
+
+int32_t ToInt(double value) {
+    using Limit = std::numeric_limits<int32_t>;
+    if (std::isnan(value)) return 0;
+    if (value <= Limit::min()) return Limit::min();
+    return value >= Limit::max() ? Limit::max() : static_cast<int32_t>(value);
+}
+
+}  // namespace keepfront
