@@ -2,10 +2,13 @@
 
 // What nearly every file needs. It is compiled once, ahead of all others.
 
+#include "engine/core/Math.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstdint>
+#include <fmt/format.h>
 #include <functional>
 #include <limits>
 #include <map>
@@ -19,7 +22,3 @@
 #include <unordered_map>
 #include <utility>
 #include <vector>
-
-#include <fmt/format.h>
-
-#include "engine/core/Math.h"

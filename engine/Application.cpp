@@ -1,0 +1,50 @@
+#include "engine/Application.h"
+
+#include "engine/core/Preferences.h"
+#include "engine/core/ProcessState.h"
+#include "engine/scene/World.h"
+
+namespace keepfront {
+
+struct ApplicationState {
+    bool focused = true, paused = false, quitRequested = false, quitting = false;
+    int frameRate = 30;
+    Event<> onFlush, onQuitting;
+};
+static ProcessState<ApplicationState> state;
+
+static void Flush() {
+    state->onFlush();
+    Preferences::Save();
+}
+
+void Application::Focus(bool focused) {
+    if (std::exchange(state->focused, focused) != focused) World::NotifyFocus(focused);
+}
+
+void Application::Pause(bool paused) {
+    if (std::exchange(state->paused, paused) == paused) return;
+    World::NotifyPause(paused);
+    if (paused) Flush();
+}
+
+void Application::End() {
+    World::NotifyQuit();
+    Flush();
+    state->quitting = true;
+    state->onQuitting();
+    World::Clear();
+}
+
+bool Application::IsFocused() { return state->focused; }
+bool Application::IsPaused() { return state->paused; }
+void Application::Quit() { state->quitRequested = true; }
+bool Application::IsQuitRequested() { return state->quitRequested; }
+Event<>& Application::OnFlush() { return state->onFlush; }
+Event<>& Application::OnQuitting() { return state->onQuitting; }
+bool Application::IsQuitting() { return state->quitting; }
+int Application::TargetFrameRate() { return state->frameRate; }
+void Application::SetTargetFrameRate(int framesPerSecond) { state->frameRate = std::max(framesPerSecond, 1); }
+const char* Application::Version() { return "0.1.0"; }
+
+}  // namespace keepfront

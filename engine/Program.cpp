@@ -1,0 +1,54 @@
+#include "engine/Program.h"
+
+#include "engine/Application.h"
+#include "engine/core/ProcessState.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+
+#include <chrono>
+#include <thread>
+
+namespace keepfront {
+
+struct PhysicsClock {
+    double owed = 0;
+};
+static ProcessState<PhysicsClock> physics;
+
+static void StepPhysics() {
+    for (physics->owed += Time::Delta(); physics->owed >= Time::FixedStep; physics->owed -= Time::FixedStep) {
+        Routines::ResumePhysicsStep();
+    }
+}
+
+void Program::Begin() { ProcessStateBase::ResetAll(); }
+
+void Program::Frame(float seconds) {
+    Time::Advance(seconds);
+    World::Start();
+    StepPhysics();
+    World::Update();
+    Routines::ResumeFrame();
+    World::LateUpdate();
+    World::RemoveDestroyed();
+    Routines::ResumeFrameEnd();
+}
+
+void Program::Run() {
+    using Clock = std::chrono::steady_clock;
+    auto next = Clock::now();
+    while (!Application::IsQuitRequested()) {
+        Frame();
+        next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / Application::TargetFrameRate()),
+                        Clock::now());
+        std::this_thread::sleep_until(next);
+    }
+}
+
+void Program::End() {
+    Application::End();
+    ProcessStateBase::ResetAll();
+}
+
+}  // namespace keepfront

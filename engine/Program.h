@@ -1,0 +1,20 @@
+#pragma once
+
+namespace keepfront {
+
+// The program from its first to its last frame. A process may run one after the other; each finds everything
+// fresh.
+class Program {
+public:
+    static void Begin();
+
+    // One frame; `seconds` counts only while the clocks are held.
+    static void Frame(float seconds = 0);
+
+    // Frame after frame at the target rate, until somebody asks to quit.
+    static void Run();
+
+    static void End();
+};
+
+}  // namespace keepfront

@@ -1,0 +1,74 @@
+#include "engine/core/Preferences.h"
+
+#include "engine/core/Files.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/ProcessState.h"
+
+#include <nlohmann/json.hpp>
+
+namespace keepfront {
+
+struct PreferenceState {
+    std::filesystem::path file = Folders::Data() / "preferences.json";
+    Json values = Json::object();
+    bool changed = false;
+
+    PreferenceState() {
+        try {
+            if (auto text = ReadFile(file)) values = ParseJson(*text, file.string());
+        } catch (const std::exception& error) {
+            Log::Error("The preferences are unreadable and start anew: {}", error.what());
+        }
+        if (!values.is_object()) values = Json::object();
+    }
+};
+static ProcessState<PreferenceState> state;
+
+template <class T>
+static T Get(const std::string& key, T otherwise, bool (Json::*fits)() const noexcept) {
+    auto found = state->values.find(key);
+    return found != state->values.end() && ((*found).*fits)() ? found->template get<T>() : otherwise;
+}
+
+static void Set(const std::string& key, Json value) {
+    Json& slot = state->values[key];
+    if (slot == value && !slot.is_null()) return;
+    slot = std::move(value);
+    state->changed = true;
+}
+
+bool Preferences::Has(const std::string& key) { return state->values.contains(key); }
+int32_t Preferences::GetInt(const std::string& key, int32_t otherwise) {
+    return Get(key, otherwise, &Json::is_number_integer);
+}
+float Preferences::GetFloat(const std::string& key, float otherwise) {
+    return Get(key, otherwise, &Json::is_number);
+}
+std::string Preferences::GetText(const std::string& key, const std::string& otherwise) {
+    return Get(key, otherwise, &Json::is_string);
+}
+
+void Preferences::SetInt(const std::string& key, int32_t value) { Set(key, value); }
+void Preferences::SetFloat(const std::string& key, float value) { Set(key, value); }
+void Preferences::SetText(const std::string& key, const std::string& value) { Set(key, value); }
+
+void Preferences::Delete(const std::string& key) { state->changed |= state->values.erase(key) > 0; }
+
+void Preferences::DeleteAll() {
+    state->changed |= !state->values.empty();
+    state->values = Json::object();
+}
+
+void Preferences::Save() {
+    if (!state->changed) return;
+    try {
+        std::filesystem::create_directories(state->file.parent_path());
+        WriteFile(state->file, JsonText(state->values, true));
+        state->changed = false;
+    } catch (const std::exception& error) {
+        Log::Error("The preferences could not be written: {}", error.what());
+    }
+}
+
+}  // namespace keepfront
