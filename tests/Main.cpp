@@ -2,5 +2,8 @@
 
 int main(int count, char** words) {
     testing::InitGoogleTest(&count, words);
-    return RUN_ALL_TESTS();
+    int result = RUN_ALL_TESTS();
+    auto& all = *testing::UnitTest::GetInstance();
+    fmt::print("{} passed, {} failed\n", all.successful_test_count(), all.failed_test_count());
+    return result;
 }

@@ -37,6 +37,7 @@ static int running = 0;
 static void Leave(RoutineRecord* record, State end) {
     if (record->state == State::Running) running--;
     record->state = end;
+    if (end == State::Stopped) std::exchange(record->waiters, {});
 }
 
 // The frames go, and with them whatever the routine awaited inside.
