@@ -4,6 +4,8 @@
 #include "engine/core/ProcessState.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/World.h"
 
 #include <chrono>
@@ -18,6 +20,7 @@ static ProcessState<PhysicsClock> physics;
 
 static void StepPhysics() {
     for (physics->owed += Time::Delta(); physics->owed >= Time::FixedStep; physics->owed -= Time::FixedStep) {
+        Physics::Step();
         Routines::ResumePhysicsStep();
     }
 }
@@ -26,6 +29,7 @@ void Program::Begin() { ProcessStateBase::ResetAll(); }
 
 void Program::Frame(float seconds) {
     Time::Advance(seconds);
+    Input::Update();
     World::Start();
     StepPhysics();
     World::Update();

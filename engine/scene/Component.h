@@ -7,6 +7,7 @@
 
 namespace keepfront {
 
+class Collider;
 class SceneObject;
 class Transform;
 struct ComponentType;
@@ -50,7 +51,13 @@ protected:
     virtual void OnApplicationFocus(bool) {}
     virtual void OnApplicationQuit() {}
 
+    // A body touches a trigger on this object.
+    virtual void OnTriggerEnter(Collider&) {}
+    virtual void OnTriggerStay(Collider&) {}
+    virtual void OnTriggerExit(Collider&) {}
+
 private:
+    friend class Physics;
     friend class SceneObject;
     friend class World;
     friend SceneObject* Clone(const SceneObject&, Transform*);

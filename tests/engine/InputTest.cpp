@@ -1,0 +1,44 @@
+#include "engine/input/Input.h"
+#include "tests/Stage.h"
+
+namespace keepfront {
+
+TEST(Input, APressBetweenTwoFramesIsSeen) {
+    Stage stage;
+    Input::Tell(Key::Space, true);
+    Input::Tell(Key::Space, false);
+    Input::TellMouseButton(0, true);
+    stage.Frames(1);
+    EXPECT_TRUE(Input::Pressed(Key::Space) && Input::Released(Key::Space) && !Input::Held(Key::Space));
+    EXPECT_TRUE(Input::MousePressed(0) && Input::MouseHeld(0));
+    stage.Frames(1);
+    EXPECT_FALSE(Input::Pressed(Key::Space) || Input::MousePressed(0));
+    EXPECT_TRUE(Input::MouseHeld(0));
+    Input::ReleaseAll();
+    stage.Frames(1);
+    EXPECT_TRUE(Input::MouseReleased(0));
+    EXPECT_FALSE(Input::Released(Key::A)) << "what wasn't held isn't released";
+}
+
+TEST(Input, AFingerShowsItsBeginningItsWayAndItsEnd) {
+    Stage stage;
+    Input::TellTouch(0, TouchPhase::Began, {10, 10});
+    Input::TellTouch(0, TouchPhase::Moved, {14, 10});
+    Input::TellTouch(0, TouchPhase::Ended, {14, 10});
+    std::vector<TouchPhase> phases;
+    for (int i = 0; i < 3; i++) {
+        stage.Frames(1);
+        for (const Touch& touch : Input::Touches()) phases.push_back(touch.phase);
+    }
+    EXPECT_EQ(phases, (std::vector{TouchPhase::Began, TouchPhase::Ended}));
+
+    Input::TellTouch(1, TouchPhase::Began, {0, 0});
+    stage.Frames(1);
+    Input::TellTouch(1, TouchPhase::Moved, {3, 4});
+    stage.Frames(1);
+    EXPECT_EQ(Input::Touches()[0].delta, Vector2(3, 4));
+    stage.Frames(1);
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Stationary);
+}
+
+}  // namespace keepfront
