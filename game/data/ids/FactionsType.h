@@ -1,0 +1,12 @@
+#pragma once
+
+#include "game/data/Catalogue.h"
+
+namespace keepfront {
+
+// Whom the player leads.
+struct FactionsType {
+    CATALOGUE(std::string, Keys, Faction1, Faction2, Faction3, FtueFaction)
+};
+
+}  // namespace keepfront
