@@ -6,8 +6,6 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
-#include "engine/platform/Window.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 
 #include <chrono>
@@ -31,7 +29,6 @@ void Program::Begin() { ProcessStateBase::ResetAll(); }
 
 void Program::Frame(float seconds) {
     Time::Advance(seconds);
-    Window::Current().HandleEvents();
     Input::Update();
     World::Start();
     StepPhysics();
@@ -39,7 +36,6 @@ void Program::Frame(float seconds) {
     Routines::ResumeFrame();
     World::LateUpdate();
     World::RemoveDestroyed();
-    Camera::DrawFrame();
     Routines::ResumeFrameEnd();
 }
 

@@ -23,10 +23,6 @@ std::optional<float> TakeNumber(std::string_view& rest) {
     return value;
 }
 
-Color Mix(const Color& a, const Color& b, float t) {
-    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t};
-}
-
 uint8_t ToByte(float value) { return static_cast<uint8_t>(std::clamp(value * 255 + 0.5f, 0.0f, 255.0f)); }
 
 float ToScreen(float linear) {
@@ -58,6 +54,10 @@ std::optional<Color> Palette::Find(std::string_view words) const {
         color = Mix(*color, *other, *amount);
     }
     return color;
+}
+
+Color Mix(const Color& a, const Color& b, float t) {
+    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t};
 }
 
 std::optional<Color> LinearColor(std::string_view hex) {

@@ -23,6 +23,7 @@ public:
 };
 
 std::optional<Color> LinearColor(std::string_view hex);
+Color Mix(const Color& a, const Color& b, float t);
 Paint ToPaint(const Color& linear, float glow);
 
 // Cut edges are painted a little lighter than their face: they catch the light.

@@ -1,5 +1,0 @@
-#include "Full.glsl"
-
-#ifdef FRAGMENT
-void main() { color = texture(source, uv); }
-#endif
