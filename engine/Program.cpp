@@ -6,6 +6,8 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 
 #include <chrono>
@@ -29,6 +31,7 @@ void Program::Begin() { ProcessStateBase::ResetAll(); }
 
 void Program::Frame(float seconds) {
     Time::Advance(seconds);
+    Window::Current().HandleEvents();
     Input::Update();
     World::Start();
     StepPhysics();
@@ -36,6 +39,7 @@ void Program::Frame(float seconds) {
     Routines::ResumeFrame();
     World::LateUpdate();
     World::RemoveDestroyed();
+    Camera::DrawFrame();
     Routines::ResumeFrameEnd();
 }
 

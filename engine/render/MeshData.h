@@ -2,10 +2,10 @@
 
 // A mesh as the processor knows it: flat faces, one colour a face, occlusion baked into the corners.
 
+#include "engine/core/Math.h"
+
 #include <cstdint>
 #include <vector>
-
-#include "engine/core/Math.h"
 
 namespace keepfront {
 

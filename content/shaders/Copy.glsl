@@ -1,0 +1,5 @@
+#include "Full.glsl"
+
+#ifdef FRAGMENT
+void main() { color = texture(source, uv); }
+#endif

@@ -1,0 +1,9 @@
+// Lays the glow over the picture.
+#pragma blend screen
+
+#include "Full.glsl"
+#include "Color.glsl"
+
+#ifdef FRAGMENT
+void main() { color = vec4(Screen(ToneCurve(texture(source, uv).rgb * 0.09)), 0); }
+#endif

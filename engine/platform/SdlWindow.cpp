@@ -1,0 +1,111 @@
+#include "engine/platform/SdlWindow.h"
+
+#include "engine/Application.h"
+#include "engine/input/Input.h"
+#include "engine/platform/SdlInput.h"
+#include "engine/render/gl/GlRenderer.h"
+
+namespace keepfront {
+
+SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, kind == WindowKind::Offscreen ? "offscreen" : nullptr);
+    auto need = [&](bool had, const char* what) {
+        if (had) return;
+        std::string reason = SDL_GetError();
+        Close();
+        throw std::runtime_error(fmt::format("No window: {} ({})", what, reason));
+    };
+    need(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display answers");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    window =
+        SDL_CreateWindow("Keepfront", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
+    need(window, "the display refuses one");
+    context = SDL_GL_CreateContext(window);
+    need(context, "OpenGL ES 3.0 is missing");
+    renderer = std::make_unique<GlRenderer>([this] { return Size(); });
+    pointerChange = Input::OnPointerChanged().Add([this] { ShowPointer(); });
+}
+
+SdlWindow::~SdlWindow() {
+    Input::OnPointerChanged().Remove(pointerChange);
+    Close();
+}
+
+void SdlWindow::Close() {
+    renderer.reset();
+    if (pointer) SDL_FreeCursor(pointer);
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+glm::ivec2 SdlWindow::Size() const {
+    glm::ivec2 size;
+    SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+    return size;
+}
+
+float SdlWindow::Scale() const {
+    int width, height;
+    SDL_GetWindowSize(window, &width, &height);
+    return static_cast<float>(Size().x) / std::max(width, 1);
+}
+
+void SdlWindow::Resize(glm::ivec2 size) { SDL_SetWindowSize(window, size.x, size.y); }
+
+bool SdlWindow::IsFullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
+
+void SdlWindow::SetFullScreen(bool full) {
+    SDL_SetWindowFullscreen(window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void SdlWindow::HandleEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT) Application::Quit();
+        if (event.type == SDL_WINDOWEVENT) Handle(event.window);
+        TellInput(event, Size(), Scale());
+    }
+}
+
+void SdlWindow::Handle(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            Application::Focus(true);
+            break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            Input::ReleaseAll();
+            Application::Focus(false);
+            break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+            Application::Pause(true);
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+            Application::Pause(false);
+            break;
+        default:
+            break;
+    }
+}
+
+void SdlWindow::ShowPointer() {
+    SDL_Cursor* made = nullptr;
+    if (Texture* picture = Assets::Load<Texture>(Input::PointerPicture())) {
+        Image image = picture->Pixels();
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+            image.pixels.data(), image.width, image.height, 32, image.width * 4, SDL_PIXELFORMAT_RGBA32);
+        Vector2 point = Input::PointerHotSpot();
+        made = SDL_CreateColorCursor(surface, static_cast<int>(point.x), static_cast<int>(point.y));
+        SDL_FreeSurface(surface);
+    }
+    SDL_SetCursor(made ? made : SDL_GetDefaultCursor());
+    if (pointer) SDL_FreeCursor(pointer);
+    pointer = made;
+}
+
+void SdlWindow::Show() { SDL_GL_SwapWindow(window); }
+
+}  // namespace keepfront

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/platform/Window.h"
+
+#include <SDL.h>
+
+namespace keepfront {
+
+class SdlWindow : public Window {
+public:
+    SdlWindow(WindowKind kind, glm::ivec2 size);
+    ~SdlWindow() override;
+
+    glm::ivec2 Size() const override;
+    void Resize(glm::ivec2 size) override;
+    bool IsFullScreen() const override;
+    void SetFullScreen(bool full) override;
+    void HandleEvents() override;
+    void Show() override;
+    Renderer& GetRenderer() override { return *renderer; }
+
+private:
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    SDL_Cursor* pointer = nullptr;
+    Subscription pointerChange = 0;
+    std::unique_ptr<Renderer> renderer;
+
+    void Close();
+    void ShowPointer();
+    void Handle(const SDL_WindowEvent& event);
+    float Scale() const;  // pixels for each unit of the mouse
+};
+
+}  // namespace keepfront

@@ -1,0 +1,41 @@
+#include "engine/platform/Window.h"
+
+#include "engine/core/ProcessState.h"
+#include "engine/platform/SdlWindow.h"
+#include "engine/render/SilentRenderer.h"
+
+namespace keepfront {
+
+class SilentWindow : public Window {
+public:
+    glm::ivec2 Size() const override { return size; }
+    void Resize(glm::ivec2 size) override { this->size = size; }
+    bool IsFullScreen() const override { return isFull; }
+    void SetFullScreen(bool full) override { isFull = full; }
+    void HandleEvents() override {}
+    void Show() override {}
+    Renderer& GetRenderer() override { return renderer; }
+
+private:
+    glm::ivec2 size{1280, 720};
+    bool isFull = false;
+    SilentRenderer renderer;
+};
+
+struct OpenWindow {
+    std::unique_ptr<Window> window = std::make_unique<SilentWindow>();
+};
+static ProcessState<OpenWindow> open;
+
+Window& Window::Current() { return *open->window; }
+
+void Window::Open(WindowKind kind, glm::ivec2 size) {
+    if (kind == WindowKind::Silent) {
+        open->window = std::make_unique<SilentWindow>();
+        open->window->Resize(size);
+    } else {
+        open->window = std::make_unique<SdlWindow>(kind, size);
+    }
+}
+
+}  // namespace keepfront

@@ -1,0 +1,102 @@
+#include "engine/render/Camera.h"
+
+#include "engine/core/ProcessState.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Drawable.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace keepfront {
+
+COMPONENT(Camera)
+
+struct AllCameras {
+    std::vector<Camera*> cameras, drawing;
+    Event<Camera&> onBegin;
+    DrawList list;
+};
+static ProcessState<AllCameras> all;
+
+void Camera::OnEnable() { all->cameras.push_back(this); }
+void Camera::OnDisable() { std::erase(all->cameras, this); }
+
+Event<Camera&>& Camera::OnBegin() { return all->onBegin; }
+
+Camera* Camera::Main() {
+    auto found = std::ranges::find(all->cameras, false, &Camera::isOverlay);
+    return found == all->cameras.end() ? nullptr : *found;
+}
+
+void Camera::DrawFrame() {
+    Drawable::Collect(all->list);
+    all->drawing = all->cameras;
+    std::ranges::stable_sort(all->drawing, {}, &Camera::depth);
+    for (Camera* camera : all->drawing) {
+        if (!camera->isOverlay) camera->Draw(all->list, false);
+    }
+    Window::Current().GetRenderer().EndFrame();
+    Window::Current().Show();
+}
+
+void Camera::Render() {
+    Drawable::Collect(all->list);
+    Draw(all->list, isOverlay);
+}
+
+void Camera::Draw(const DrawList& list, bool asOverlay) {
+    all->onBegin(*this);
+    Window::Current().GetRenderer().Draw({.view = ViewMatrix(),
+                                          .projection = ProjectionMatrix(),
+                                          .target = target,
+                                          .clear = asOverlay ? Clear::Depth : clear,
+                                          .background = background,
+                                          .layers = layers,
+                                          .isOverlay = asOverlay,
+                                          .passes = passes},
+                                         list);
+    passes.clear();
+    for (Camera* over : stack) {
+        if (!over || !over->IsWorking()) continue;
+        RenderTexture* before = std::exchange(over->target, target);
+        over->Draw(list, true);
+        over->target = before;
+    }
+}
+
+glm::ivec2 Camera::PixelSize() const {
+    return target ? glm::ivec2(target->width, target->height) : Window::Current().Size();
+}
+
+Matrix Camera::ViewMatrix() const {
+    const Transform& place = GetTransform();
+    return glm::lookAtLH(place.Position(), place.Position() + place.Forward(), place.Up());
+}
+
+Matrix Camera::ProjectionMatrix() const {
+    glm::vec2 size = PixelSize();
+    float aspect = size.x / size.y, high = orthographicSize, wide = high * aspect;
+    return isOrthographic ? glm::orthoLH_NO(-wide, wide, -high, high, nearest, farthest)
+                          : glm::perspectiveLH_NO(fieldOfView * DegreesToRadians, aspect, nearest, farthest);
+}
+
+Vector3 Camera::WorldToScreen(const Vector3& point) const {
+    Vector4 seen = ViewMatrix() * Vector4(point, 1), flat = ProjectionMatrix() * seen;
+    glm::vec2 size = PixelSize();
+    return {(flat.x / flat.w + 1) / 2 * size.x, (flat.y / flat.w + 1) / 2 * size.y, seen.z};
+}
+
+Vector3 Camera::ScreenToWorld(const Vector3& point) const {
+    Ray ray = ScreenToRay({point.x, point.y});
+    return ray.origin + ray.direction * (point.z / glm::dot(ray.direction, GetTransform().Forward()));
+}
+
+Ray Camera::ScreenToRay(const Vector2& point) const {
+    Vector2 flat = point / Vector2(PixelSize()) * 2.0f - 1.0f;
+    Matrix back = glm::inverse(ProjectionMatrix() * ViewMatrix());
+    Vector4 near = back * Vector4(flat, -1, 1), far = back * Vector4(flat, 1, 1);
+    Vector3 from = Vector3(near) / near.w, to = Vector3(far) / far.w;
+    if (!isOrthographic) from = GetTransform().Position();
+    return {from, glm::normalize(to - from)};
+}
+
+}  // namespace keepfront

@@ -1,0 +1,16 @@
+#include "engine/render/Decal.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace keepfront {
+
+COMPONENT(Decal)
+
+void Decal::AddTo(DrawList& list) const {
+    list.decals.push_back({.material = &GetMaterial(),
+                           .place = glm::scale(GetTransform().ToWorld(), size),
+                           .layers = LayerBit(),
+                           .renderingLayers = renderingLayers});
+}
+
+}  // namespace keepfront

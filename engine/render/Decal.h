@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/render/Drawable.h"
+
+namespace keepfront {
+
+// Throws a picture on what stands in a box before it: along its forward axis, as deep as `size` says.
+class Decal : public Drawable {
+public:
+    Vector3 size{1, 1, 1};
+    FIELDS(size, renderingLayers)
+
+    void AddTo(DrawList& list) const override;
+};
+
+}  // namespace keepfront

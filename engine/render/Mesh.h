@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/core/Asset.h"
+#include "engine/render/MeshData.h"
+#include "engine/render/OnCard.h"
+
+#include <span>
+
+namespace keepfront {
+
+// A mesh that can be drawn. Many renderers may share it.
+class Mesh : public Asset {
+public:
+    Mesh() = default;
+    explicit Mesh(MeshData data) : data(std::move(data)) {}
+
+    const MeshData& Data() const { return data; }
+    const Bounds& GetBounds() const { return data.bounds; }
+    void SetData(MeshData data);
+
+    mutable std::unique_ptr<OnCard> card;
+
+private:
+    MeshData data;
+};
+
+// One mesh of many, each at its place.
+struct PlacedMesh {
+    const MeshData* mesh;
+    Matrix place;
+};
+MeshData Merge(std::span<const PlacedMesh> parts);
+
+// The box round a mesh that was put somewhere.
+Bounds Placed(const Bounds& bounds, const Matrix& place);
+
+}  // namespace keepfront

@@ -1,0 +1,23 @@
+#include "engine/render/MeshRenderer.h"
+
+namespace keepfront {
+
+COMPONENT(MeshRenderer)
+
+void MeshRenderer::SetOwnMesh(MeshData data) {
+    ownMesh = std::make_unique<Mesh>(std::move(data));
+    mesh = ownMesh.get();
+}
+
+void MeshRenderer::AddTo(DrawList& list) const {
+    if (!mesh || mesh->Data().indices.empty()) return;
+    list.items.push_back({.mesh = mesh,
+                          .material = &GetMaterial(),
+                          .place = GetTransform().ToWorld(),
+                          .tint = tint,
+                          .layers = LayerBit(),
+                          .renderingLayers = renderingLayers,
+                          .shadow = shadow});
+}
+
+}  // namespace keepfront

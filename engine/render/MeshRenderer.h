@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/render/Drawable.h"
+
+namespace keepfront {
+
+// Shows a mesh where its object stands.
+class MeshRenderer : public Drawable {
+public:
+    Ref<Mesh> mesh;
+    Color tint;
+    Shadow shadow = Shadow::Moving;
+    FIELDS(tint, renderingLayers)
+
+    // A mesh of its own, which goes with the component.
+    void SetOwnMesh(MeshData data);
+
+    void AddTo(DrawList& list) const override;
+
+private:
+    std::unique_ptr<Mesh> ownMesh;
+};
+
+}  // namespace keepfront

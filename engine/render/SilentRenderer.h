@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+namespace keepfront {
+
+// Answers where there is no screen.
+class SilentRenderer : public Renderer {
+public:
+    void Draw(const View&, const DrawList&) override {}
+    void EndFrame() override {}
+    Image Read(const RenderTexture* source) override {
+        return source ? Image(source->width, source->height) : Image(1, 1);
+    }
+    Count Drawn() const override { return {}; }
+};
+
+}  // namespace keepfront

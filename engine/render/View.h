@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/Math.h"
+
+#include <span>
+#include <string>
+
+namespace keepfront {
+
+class FramePass;
+class RenderTexture;
+
+enum class Clear { Color, Depth, Nothing };
+
+// One camera's look at the world in this frame.
+struct View {
+    Matrix view{1}, projection{1};
+    RenderTexture* target = nullptr;  // or the window
+    Clear clear = Clear::Color;
+    Color background{0, 0, 0, 1};
+    uint32_t layers = ~0u;
+    // A camera on top of another one draws over its picture. Only the lowest gets the lens: soft edges and
+    // glow.
+    bool isOverlay = false;
+    std::span<FramePass* const> passes;
+};
+
+}  // namespace keepfront

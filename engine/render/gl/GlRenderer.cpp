@@ -1,0 +1,378 @@
+#include "engine/render/gl/GlRenderer.h"
+
+#include "engine/core/Hash.h"
+#include "engine/core/Time.h"
+#include "engine/render/Quality.h"
+#include "engine/render/gl/GlPainter.h"
+
+#include <glm/gtc/type_ptr.hpp>
+
+namespace keepfront {
+
+constexpr int LastSolidQueue = 2500;
+
+// What every drawn thing has of its own: three rows of its place, and its tint.
+constexpr size_t FixedFloats = 16;
+
+static void Apply(const DrawState& state) {
+    auto enable = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+    enable(GL_BLEND, state.blend != Blend::None);
+    switch (state.blend) {
+        case Blend::None:
+            break;
+        case Blend::Alpha:
+            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+            break;
+        case Blend::Add:
+            glBlendFunc(GL_ONE, GL_ONE);
+            break;
+        case Blend::Screen:
+            glBlendFunc(GL_ONE_MINUS_DST_COLOR, GL_ONE);
+            break;
+        case Blend::Multiply:
+            glBlendFunc(GL_DST_COLOR, GL_ZERO);
+            break;
+    }
+    enable(GL_DEPTH_TEST, state.test != DepthTest::Off);
+    glDepthFunc(GL_LEQUAL);
+    // The same face drawn again by another shader may lie a hair behind itself.
+    enable(GL_POLYGON_OFFSET_FILL, state.test == DepthTest::Equal);
+    if (state.test == DepthTest::Equal) glPolygonOffset(-1, -4);
+    glDepthMask(state.writesDepth);
+    enable(GL_CULL_FACE, state.cull != Cull::None);
+    glCullFace(state.cull == Cull::Front ? GL_FRONT : GL_BACK);
+}
+
+// The block View that all shaders share.
+struct ViewBlock {
+    Matrix viewProjection, toSunMap;
+    Vector4 eye, sun, screen, shadow;
+};
+
+static DrawState StateOf(const Material& material) {
+    return material.GetShader() ? material.GetShader()->state : DrawState{};
+}
+
+GlRenderer::GlRenderer(std::function<glm::ivec2()> windowSize) : windowSize(std::move(windowSize)) {
+    GlContext::Begin();
+    glGenBuffers(1, &viewBlock);
+    glGenBuffers(1, &places);
+    glGenVertexArrays(1, &emptyArray);
+    white.smooth = false;
+}
+
+GlRenderer::~GlRenderer() {
+    glDeleteBuffers(1, &viewBlock);
+    glDeleteBuffers(1, &places);
+    glDeleteVertexArrays(1, &emptyArray);
+    GlContext::End();
+}
+
+void GlRenderer::Draw(const View& view, const DrawList& list) {
+    glm::ivec2 window = windowSize();
+    if (!view.target && (screen.width != window.x || screen.height != window.y))
+        screen.Resize(window.x, window.y);
+    RenderTexture& target = view.target ? *view.target : screen;
+    const GlTarget& card = GlTarget::Of(target);
+    const Quality& quality = Quality::Now();
+    if (!hasShadows) DrawShadows(list);
+
+    bool isSoft = quality.samples > 1 && !view.isOverlay;
+    if (isSoft && (!soft || soft->width != target.width || soft->height != target.height)) {
+        soft = std::make_unique<GlSoftTarget>(target.width, target.height, quality.samples);
+    }
+    auto toPicture = [&] {
+        glBindFramebuffer(GL_FRAMEBUFFER, isSoft ? soft->frame : card.frame);
+        glViewport(0, 0, target.width, target.height);
+    };
+
+    toPicture();
+    glDepthMask(GL_TRUE);
+    glClearColor(view.background.r, view.background.g, view.background.b, view.background.a);
+    if (view.clear != Clear::Nothing) {
+        glClear(GL_DEPTH_BUFFER_BIT | (view.clear == Clear::Color ? GL_COLOR_BUFFER_BIT : 0));
+    }
+    SeeFrom(view.projection * view.view, &view, target.width, target.height);
+    FindVisible(view, list);
+
+    GlPainter painter(*this, view, target);
+    painter.Run(FramePoint::BeforeOpaques);
+    toPicture();
+    DrawItems({.fromQueue = 0, .toQueue = LastSolidQueue});
+    DrawDecals(list, view);
+    if (painter.Has(FramePoint::AfterOpaques)) {
+        if (isSoft) ResolveInto(target, GL_DEPTH_BUFFER_BIT);
+        painter.Run(FramePoint::AfterOpaques);
+        toPicture();
+    }
+    DrawItems({.fromQueue = LastSolidQueue + 1, .toQueue = 10000});
+    if (isSoft) ResolveInto(target, GL_COLOR_BUFFER_BIT);
+    if (quality.glow && !view.isOverlay) AddGlow(target);
+    painter.Run(FramePoint::AfterTransparents);
+}
+
+void GlRenderer::DrawShadows(const DrawList& list) {
+    hasShadows = true;
+    auto draw = [&](Shadow kind) {
+        SeeFrom(shadows.ToMap(), nullptr, shadows.Size(), shadows.Size());
+        for (const DrawItem& item : list.items) {
+            if (item.shadow == kind) Add(item, depth);
+        }
+        DrawEntries();
+    };
+    const Quality& quality = Quality::Now();
+    if (shadows.Follow(list, quality.shadowSize)) {
+        shadows.BeginStill();
+        draw(Shadow::Still);
+    }
+    if (quality.movingShadows) {
+        shadows.BeginMoving();
+        draw(Shadow::Moving);
+    }
+    shadows.Bind(quality.movingShadows);
+}
+
+void GlRenderer::SeeFrom(const Matrix& viewProjection, const View* view, int width, int height) {
+    eye = view ? Vector3(glm::inverse(view->view)[3]) : Vector3(0);
+    ViewBlock block{viewProjection,
+                    shadows.ToMap(),
+                    Vector4(eye, static_cast<float>(Time::Now())),
+                    Vector4(Sun::Current().direction, 0),
+                    {width, height, 1.0f / width, 1.0f / height},
+                    {1.0f / shadows.Size(), shadows.Width(), shadows.Depth(), 0}};
+    glBindBuffer(GL_UNIFORM_BUFFER, viewBlock);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, viewBlock);
+}
+
+void GlRenderer::FindVisible(const View& view, const DrawList& list) {
+    Matrix rows = glm::transpose(view.projection * view.view);
+    std::array<Vector4, 6> planes;
+    for (int i = 0; i < 6; i++) planes[i] = rows[3] + rows[i / 2] * (i % 2 ? -1.0f : 1.0f);
+
+    visible.clear();
+    for (const DrawItem& item : list.items) {
+        if (!(item.layers & view.layers)) continue;
+        Bounds box = Placed(item.mesh->GetBounds(), item.place);
+        bool inside = std::ranges::all_of(planes, [&](const Vector4& plane) {
+            Vector3 side(plane);
+            return glm::dot(side, box.center) + plane.w + glm::dot(glm::abs(side), box.extents) >= 0;
+        });
+        if (inside) visible.push_back(&item);
+    }
+}
+
+void GlRenderer::DrawItems(const DrawFilter& filter, const Material* instead, std::optional<DepthTest> test) {
+    for (const DrawItem* item : visible) {
+        int queue = item->material->queue;
+        if (queue < filter.fromQueue || queue > filter.toQueue) continue;
+        if (item->layers & filter.layers && item->renderingLayers & filter.renderingLayers) {
+            Add(*item, instead ? *instead : *item->material);
+        }
+    }
+    DrawEntries(test);
+}
+
+// A decal is painted by drawing once more the faces that it may lie on.
+void GlRenderer::DrawDecals(const DrawList& list, const View& view) {
+    for (const DrawDecal& decal : list.decals) {
+        if (!(decal.layers & view.layers)) continue;
+        Bounds reach = Placed({{}, Vector3(0.5f)}, decal.place);
+        for (const DrawItem* item : visible) {
+            if (!(item->renderingLayers & decal.renderingLayers) || item->material->queue > LastSolidQueue)
+                continue;
+            Bounds box = Placed(item->mesh->GetBounds(), item->place);
+            Vector3 apart = glm::abs(box.center - reach.center) - box.extents - reach.extents;
+            if (apart.x < 0 && apart.y < 0 && apart.z < 0) Add(*item, *decal.material);
+        }
+        toDecal = glm::inverse(decal.place);
+        DrawEntries(DepthTest::Equal);
+    }
+}
+
+// Equal numbers for materials that look the same to a program, so that what wears them is drawn together.
+static uint64_t ValuesSeenBy(const GlProgram& program, const Material& material) {
+    uint64_t all = 0;
+    for (const GlProgram::Input& input : program.values) {
+        const Properties::Value* value = material.Find(input.id);
+        if (!value) continue;
+        all = MixHash(all, KeyHash<Vector4>()(value->vector) + value->whole);
+        all = MixHash(all, reinterpret_cast<uintptr_t>(value->texture.Get()));
+        for (const Vector4& one : value->vectors) all = MixHash(all, KeyHash<Vector4>()(one));
+    }
+    return all;
+}
+
+void GlRenderer::Add(const DrawItem& item, const Material& material) {
+    const GlProgram& program = GlProgram::Of(material);
+    uint64_t values = ValuesSeenBy(program, material), order = uint64_t(material.queue) << 48;
+    if (material.queue > LastSolidQueue) {
+        // What can be seen through is drawn from far to near.
+        float distance = glm::distance(eye, Vector3(item.place[3]));
+        order |= uint64_t(0xFFFFFFFF - std::min(distance * 10000, 4e9f)) << 16;
+    } else {
+        order |= uint64_t(program.number & 0xFFF) << 36 | uint64_t(item.mesh->InstanceId() & 0xFFFFFF) << 12 |
+                 (values & 0xFFF);
+    }
+    entries.push_back({order, values, &item, &material, &program});
+}
+
+void GlRenderer::DrawEntries(std::optional<DepthTest> test) {
+    std::ranges::sort(entries, {}, &Entry::order);
+    data.clear();
+    for (const Entry& entry : entries) {
+        Matrix rows = glm::transpose(entry.item->place);
+        const float* place = glm::value_ptr(rows);
+        const Color& tint = entry.item->tint;
+        data.insert(data.end(), place, place + 12);
+        data.insert(data.end(), {tint.r, tint.g, tint.b, tint.a});
+        for (const GlProgram::Input& own : entry.program->own) {
+            const Vector4& value = entry.material->GetVector(own.id);
+            data.insert(data.end(), {value.x, value.y, value.z, value.w});
+        }
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, places);
+    glBufferData(GL_ARRAY_BUFFER, data.size() * sizeof(float), data.data(), GL_STREAM_DRAW);
+
+    size_t offset = 0;
+    for (auto first = entries.begin(); first != entries.end();) {
+        auto last = std::find_if(first, entries.end(), [&](const Entry& one) {
+            return one.item->mesh != first->item->mesh || one.program != first->program ||
+                   one.values != first->values;
+        });
+        DrawBatch({first, last}, offset, test);
+        offset += (last - first) * (FixedFloats + 4 * first->program->own.size()) * sizeof(float);
+        first = last;
+    }
+    entries.clear();
+}
+
+void GlRenderer::DrawBatch(std::span<const Entry> batch, size_t offset, std::optional<DepthTest> test) {
+    const GlProgram& program = *batch.front().program;
+    Use(program, *batch.front().material);
+    DrawState state = StateOf(*batch.front().material);
+    if (test) {
+        state.test = *test;
+        state.writesDepth = false;
+    }
+    Apply(state);
+
+    const GlMesh& mesh = GlMesh::Of(*batch.front().item->mesh);
+    glBindVertexArray(mesh.array);
+    glBindBuffer(GL_ARRAY_BUFFER, places);
+    GLsizei stride = static_cast<GLsizei>((FixedFloats + 4 * program.own.size()) * sizeof(float));
+    auto input = [&](GLuint place) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, 4, GL_FLOAT, GL_FALSE, stride, reinterpret_cast<void*>(offset));
+        glVertexAttribDivisor(place, 1);
+        offset += 4 * sizeof(float);
+    };
+    for (GLuint place : {Place0, Place1, Place2, Tint}) input(place);
+    for (const GlProgram::Input& own : program.own) input(own.place);
+
+    GLsizei count = static_cast<GLsizei>(batch.size());
+    glDrawElementsInstanced(GL_TRIANGLES, mesh.count, GL_UNSIGNED_INT, nullptr, count);
+    counting.calls++;
+    counting.triangles += mesh.count / 3 * count;
+}
+
+void GlRenderer::Use(const GlProgram& program, const Material& material) {
+    static const Properties::Value unset{.id = ""};
+    glUseProgram(program.name);
+    if (program.toDecal >= 0) glUniformMatrix4fv(program.toDecal, 1, GL_FALSE, glm::value_ptr(toDecal));
+    for (const GlProgram::Input& input : program.values) {
+        const Properties::Value* value = material.Find(input.id);
+        if (!value) value = Globals().Find(input.id);
+        if (!value) value = &unset;
+        const float* vector = glm::value_ptr(value->vector);
+        switch (input.type) {
+            case GL_FLOAT:
+                glUniform1fv(input.place, 1, vector);
+                break;
+            case GL_FLOAT_VEC2:
+                glUniform2fv(input.place, 1, vector);
+                break;
+            case GL_FLOAT_VEC3:
+                glUniform3fv(input.place, 1, vector);
+                break;
+            case GL_FLOAT_VEC4:
+                if (input.size == 1) {
+                    glUniform4fv(input.place, 1, vector);
+                } else if (!value->vectors.empty()) {
+                    GLsizei count =
+                        std::min<GLsizei>(input.size, static_cast<GLsizei>(value->vectors.size()));
+                    glUniform4fv(input.place, count, glm::value_ptr(value->vectors.front()));
+                }
+                break;
+            case GL_SAMPLER_2D: {
+                const Texture* texture = value->texture ? value->texture.Get() : &white;
+                glActiveTexture(GL_TEXTURE0 + input.unit);
+                glBindTexture(GL_TEXTURE_2D, GlTexture::Of(*texture));
+                break;
+            }
+            default:
+                glUniform1i(input.place, value->whole);
+        }
+    }
+}
+
+void GlRenderer::Blit(Texture& source, const RenderTexture& target, const Material& material, int pass) {
+    glBindFramebuffer(GL_FRAMEBUFFER, GlTarget::Of(target).frame);
+    glViewport(0, 0, target.width, target.height);
+    const GlProgram& program = GlProgram::Of(material, pass);
+    Use(program, material);
+    glActiveTexture(GL_TEXTURE0 + SourceTexture);
+    glBindTexture(GL_TEXTURE_2D, GlTexture::Of(source));
+    DrawState state = StateOf(material);
+    state.test = DepthTest::Off;
+    state.cull = Cull::None;
+    Apply(state);
+    glBindVertexArray(emptyArray);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    counting.calls++;
+}
+
+void GlRenderer::ResolveInto(const RenderTexture& target, GLbitfield what) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, soft->frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, GlTarget::Of(target).frame);
+    glBlitFramebuffer(0, 0, soft->width, soft->height, 0, 0, soft->width, soft->height, what, GL_NEAREST);
+}
+
+// What is brighter than white shines beyond its edges: in steps of half the size down, and up again.
+void GlRenderer::AddGlow(RenderTexture& target) {
+    int width = target.width / 4, height = target.height / 4;
+    for (RenderTexture& step : glowSteps) {
+        if (step.width != width || step.height != height) step.Resize(width, height, PixelFormat::RgbaHalf);
+        width = std::max(width / 2, 1);
+        height = std::max(height / 2, 1);
+    }
+    Blit(target, glowSteps[0], glow, 0);
+    for (size_t i = 1; i < glowSteps.size(); i++) Blit(glowSteps[i - 1], glowSteps[i], glow, 1);
+    for (size_t i = glowSteps.size() - 1; i > 0; i--) Blit(glowSteps[i], glowSteps[i - 1], glowSpread);
+    Blit(glowSteps[0], target, glowOver);
+}
+
+void GlRenderer::EndFrame() {
+    glm::ivec2 window = windowSize();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GlTarget::Of(screen).frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, screen.width, screen.height, 0, 0, window.x, window.y, GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
+    hasShadows = false;
+    drawn = std::exchange(counting, {});
+}
+
+Image GlRenderer::Read(const RenderTexture* source) {
+    const RenderTexture& from = source ? *source : screen;
+    Image image(from.width, from.height);
+    Image upward = image;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GlTarget::Of(from).frame);
+    glReadPixels(0, 0, from.width, from.height, GL_RGBA, GL_UNSIGNED_BYTE, upward.pixels.data());
+    size_t row = size_t(from.width) * 4;
+    for (int y = 0; y < from.height; y++) {
+        std::copy_n(&upward.pixels[(from.height - 1 - y) * row], row, &image.pixels[y * row]);
+    }
+    return image;
+}
+
+}  // namespace keepfront

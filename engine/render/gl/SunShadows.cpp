@@ -1,0 +1,105 @@
+#include "engine/render/gl/SunShadows.h"
+
+#include "engine/core/Hash.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/gl/GlProgram.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace keepfront {
+
+static void FreeMap(GLuint texture, GLuint frame) {
+    glDeleteTextures(1, &texture);
+    glDeleteFramebuffers(1, &frame);
+}
+
+SunShadows::~SunShadows() {
+    for (const Map& map : {still, whole}) FreeMap(map.texture, map.frame);
+    glDeleteSamplers(1, &compare);
+    glDeleteSamplers(1, &plain);
+}
+
+void SunShadows::Resize(int size) {
+    this->size = size;
+    for (Map* map : {&still, &whole}) {
+        FreeMap(map->texture, map->frame);
+        glGenTextures(1, &map->texture);
+        glBindTexture(GL_TEXTURE_2D, map->texture);
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, size, size);
+        glGenFramebuffers(1, &map->frame);
+        glBindFramebuffer(GL_FRAMEBUFFER, map->frame);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, map->texture, 0);
+    }
+    if (compare) return;
+    glGenSamplers(1, &compare);
+    glGenSamplers(1, &plain);
+    for (GLuint sampler : {compare, plain}) {
+        bool compares = sampler == compare;
+        glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, compares ? GL_LINEAR : GL_NEAREST);
+        glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, compares ? GL_LINEAR : GL_NEAREST);
+        glSamplerParameteri(sampler, GL_TEXTURE_COMPARE_MODE, compares ? GL_COMPARE_REF_TO_TEXTURE : GL_NONE);
+    }
+}
+
+bool SunShadows::Follow(const DrawList& list, int size) {
+    uint64_t now = MixHash(KeyHash<Vector3>()(Sun::Current().direction), size);
+    for (const DrawItem& item : list.items) {
+        if (item.shadow != Shadow::Still) continue;
+        now = MixHash(now, item.mesh->InstanceId());
+        for (int i = 0; i < 4; i++) now = MixHash(now, KeyHash<Vector4>()(item.place[i]));
+    }
+    if (now == seen) return false;
+    seen = now;
+    if (size != this->size) Resize(size);
+    Fit(list);
+    return true;
+}
+
+void SunShadows::Fit(const DrawList& list) {
+    Matrix toSun = glm::lookAtLH(Sun::Current().direction, Vector3(0), Up);
+    std::optional<Bounds> seen;
+    for (const DrawItem& item : list.items) {
+        if (item.shadow == Shadow::None) continue;
+        Bounds bounds = Placed(item.mesh->GetBounds(), toSun * item.place);
+        seen ? seen->Enclose(bounds) : (void)(seen = bounds);
+    }
+    Bounds box = seen.value_or(Bounds{{}, {1, 1, 1}});
+    // Room at the sides, so that a soft edge finds light there, and above for what flies.
+    Vector3 reach = box.extents + Vector3(0.5f, 0.5f, 3);
+    Vector3 low = box.center - reach, high = box.center + reach;
+    width = 2 * std::max(reach.x, reach.y);
+    depth = 2 * reach.z;
+    toMap = glm::orthoLH_NO(box.center.x - width / 2, box.center.x + width / 2, box.center.y - width / 2,
+                            box.center.y + width / 2, low.z, high.z) *
+            toSun;
+}
+
+static void Begin(GLuint frame, int size) {
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glViewport(0, 0, size, size);
+}
+
+void SunShadows::BeginStill() {
+    Begin(still.frame, size);
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT);
+}
+
+void SunShadows::BeginMoving() {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, still.frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, whole.frame);
+    glBlitFramebuffer(0, 0, size, size, 0, 0, size, size, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    Begin(whole.frame, size);
+}
+
+void SunShadows::Bind(bool withMoving) const {
+    for (GLuint unit : {SunMap, SunDepth}) {
+        glActiveTexture(GL_TEXTURE0 + unit);
+        glBindTexture(GL_TEXTURE_2D, withMoving ? whole.texture : still.texture);
+        glBindSampler(unit, unit == SunMap ? compare : plain);
+    }
+}
+
+}  // namespace keepfront
