@@ -70,6 +70,7 @@ void JsonReader::Unexpected(std::string_view expected) const {
 
 bool JsonReader::IsNull() const { return json.is_null(); }
 bool JsonReader::IsObject() const { return json.is_object(); }
+bool JsonReader::IsList() const { return json.is_array(); }
 bool JsonReader::IsText() const { return json.is_string(); }
 
 size_t JsonReader::Elements() const {

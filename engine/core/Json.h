@@ -54,6 +54,7 @@ public:
 
     bool IsNull() const;
     bool IsObject() const;
+    bool IsList() const;
     bool IsText() const;
 
     // Elements of a list, or members of an object in their order. Anything else is a mistake and has none.
