@@ -7,7 +7,7 @@ namespace keepfront {
 int32_t ScaleEffectData::GetValidScaleValue(int32_t count) const {
     int32_t value = count + offset;
     if (validScaleRange.IsInRange(value)) return value;
-    return value > validScaleRange.max ? GetInvalidValueOverMax() : GetInvalidValueUnderMin();
+    return value > validScaleRange.Max() ? GetInvalidValueOverMax() : GetInvalidValueUnderMin();
 }
 
 int32_t ScaleEffectData::GetInvalidValueUnderMin() const {
@@ -15,9 +15,9 @@ int32_t ScaleEffectData::GetInvalidValueUnderMin() const {
         case InvalidScaleRangeType::MinOrMax:
         case InvalidScaleRangeType::MinOrZero:
         case InvalidScaleRangeType::Min:
-            return validScaleRange.min;
+            return validScaleRange.Min();
         case InvalidScaleRangeType::Max:
-            return validScaleRange.max;
+            return validScaleRange.Max();
         default:
             return 0;
     }
@@ -28,9 +28,9 @@ int32_t ScaleEffectData::GetInvalidValueOverMax() const {
         case InvalidScaleRangeType::ZeroOrMax:
         case InvalidScaleRangeType::MinOrMax:
         case InvalidScaleRangeType::Max:
-            return validScaleRange.max;
+            return validScaleRange.Max();
         case InvalidScaleRangeType::Min:
-            return validScaleRange.min;
+            return validScaleRange.Min();
         default:
             return 0;
     }

@@ -4,7 +4,7 @@
 // turn a definition into live effects, and each target answers for itself whether it is meant.
 
 #include "engine/core/Fields.h"
-#include "framework/util/Range.h"
+#include "framework/util/Ranges.h"
 #include "game/data/BundleRewardType.h"
 #include "game/data/EntityLabel.h"
 #include "game/data/GameEffectType.h"

@@ -1,4 +1,4 @@
-#include "framework/util/Range.h"
+#include "framework/util/Ranges.h"
 #include "tests/Stage.h"
 
 namespace keepfront {
