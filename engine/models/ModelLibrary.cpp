@@ -79,10 +79,4 @@ void ModelLibrary::Report(const std::string& line) {
     if (reported.insert(line).second) Log::Error("{}", line);
 }
 
-std::vector<std::string> ModelLibrary::Names() const {
-    std::vector<std::string> names;
-    for (const auto& [name, file] : files) names.push_back(name);
-    return names;
-}
-
 }  // namespace keepfront

@@ -26,8 +26,6 @@ public:
     // Each line once.
     void Report(const std::string& line);
 
-    std::vector<std::string> Names() const;
-
 private:
     std::map<std::string, std::filesystem::path, std::less<>> files;
     std::map<std::string, std::unique_ptr<const ModelRecipe>, std::less<>> recipes;

@@ -194,7 +194,7 @@ Solid Drop(const RecipeEntry& entry) {
 Solid Coil(const RecipeEntry& entry) {
     float radius = entry.Number("coil"), turns = entry.Number("turns", 2);
     constexpr float Grow = 2.6f, Wide = 0.52f, Spire = 0.6f;  // for each turn; against the radius
-    constexpr size_t Sides = 8;
+    size_t sides = Count(entry, "sides", 8, 3);
     size_t steps = static_cast<size_t>(std::clamp(turns, 0.5f, 4.0f) * 12);
     std::vector<Ring> rings;
     for (size_t i = 0; i <= steps; i++) {
@@ -204,8 +204,8 @@ Solid Coil(const RecipeEntry& entry) {
         float middle = outer * (1 + 1 / Grow) / 2;
         float thick = outer * (1 - 1 / Grow) / 2 * (i % 3 == 0 ? 1.08f : 1);
         Ring& ring = rings.emplace_back();
-        for (size_t k = 0; k < Sides; k++) {
-            float round = -FullTurn * (static_cast<float>(k) + 0.5f) / Sides;
+        for (size_t k = 0; k < sides; k++) {
+            float round = -FullTurn * (static_cast<float>(k) + 0.5f) / static_cast<float>(sides);
             float reach = middle + std::cos(round) * thick;
             ring.emplace_back(std::sin(round) * outer * Wide + Spire * (radius - outer),
                               std::sin(turn) * reach, std::cos(turn) * reach);

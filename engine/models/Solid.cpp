@@ -57,7 +57,7 @@ Solid Loft(const std::vector<Ring>& rings, bool closeFirst, bool closeLast) {
             AddFace(solid, {low[i], low[next], high[next], high[i]}, band, i);
         }
     }
-    if (closeLast) AddFace(solid, loops.back(), loops.size() - 2, 0);
+    if (closeLast) AddFace(solid, loops.back(), loops.size() - 1, 0);
     if (closeFirst) AddFace(solid, {loops[0].rbegin(), loops[0].rend()}, 0, 0);
     return solid;
 }

@@ -10,7 +10,7 @@ namespace keepfront {
 // One flat side of a solid, counter-clockwise as seen from outside.
 struct Face {
     std::vector<uint32_t> corners;
-    uint32_t band = 0, side = 0;  // between which rings it lies, and which way it looks
+    uint32_t band = 0, side = 0;  // between which rings it lies (the lid comes last), and which way it looks
     Color color{};                // linear
 };
 

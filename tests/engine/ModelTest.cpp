@@ -160,23 +160,27 @@ TEST_F(Models, MistakesNameTheirPlaceAndGetABox) {
     EXPECT_THAT(lines, ElementsAre("there is no model \"nobody\""));
 }
 
-// How many triangles the models of a folder may have on average, so that a full board stays quick to draw.
+// What stands on the board is light enough for a full one: so many triangles on average.
 TEST_F(Models, ContentIsWholeAndLight) {
-    const std::map<std::string, size_t> limits = {{"towers", 700}, {"headquarters", 2900}, {"allies", 450}};
-    ModelLibrary library(Folders::Content() / "models");
-    std::map<std::string, std::vector<size_t>> sizes;
-    for (const std::string& name : library.Names()) {
-        const ModelRecipe* recipe = library.Recipe(name);
-        sizes[std::filesystem::path(recipe->file).parent_path().filename()].push_back(
-            library.Find(name, "line")->Triangles());
+    struct Kind {
+        const char *folder, *palette;
+        size_t triangles;
+    };
+    const Kind kinds[] = {
+        {"headquarters", "line", 2900}, {"towers", "line", 700},      {"allies", "line", 450},
+        {"foes", "swarm", 450},         {"nature", "line-land", 100}, {"neutral", "ruin", 700},
+        {"shots", "line", 200},         {"cards", "swarm", 1000},     {"heroes", "line-people", 3000}};
+    std::filesystem::path content = Folders::Content() / "models";
+    ModelLibrary library(content);
+    for (const Kind& kind : kinds) {
+        size_t sum = 0, count = 0;
+        for (const auto& file : std::filesystem::directory_iterator(content / kind.folder)) {
+            sum += library.Find(file.path().stem().string(), kind.palette)->Triangles();
+            count++;
+        }
+        EXPECT_LE(sum, count * kind.triangles) << kind.folder;
     }
     EXPECT_THAT(lines, ElementsAre());
-    for (const auto& [kind, limit] : limits) {
-        size_t sum = 0;
-        for (size_t size : sizes[kind]) sum += size;
-        ASSERT_FALSE(sizes[kind].empty()) << kind;
-        EXPECT_LE(sum / sizes[kind].size(), limit) << kind;
-    }
 }
 
 }  // namespace keepfront
