@@ -4,8 +4,10 @@
 //
 //     static std::unique_ptr<Picture> LoadAsset(const std::string& path);   // nothing when there is none
 
+#include "engine/core/Json.h"
 #include "engine/core/Object.h"
 
+#include <concepts>
 #include <functional>
 #include <memory>
 #include <string>
@@ -53,5 +55,20 @@ private:
     static void Put(std::type_index type, const std::string& path, std::unique_ptr<Asset> asset);
     static AssetHandle Opened(Asset* asset);
 };
+
+// In templates and data, an asset stands as its path.
+template <class T>
+concept LoadedByPath = std::derived_from<T, Asset> && requires(const std::string& path) {
+    T::LoadAsset(path);
+};
+template <LoadedByPath T>
+void ReadJson(const JsonReader& from, Ref<T>& value) {
+    value = nullptr;
+    if (from.IsNull()) return;
+    std::string path;
+    from.Read(path);
+    value = Assets::Load<T>(path);
+    if (!value) from.Mistake("there is no asset '" + path + "'");
+}
 
 }  // namespace keepfront

@@ -96,8 +96,11 @@ private:
     bool selfActive = true, active = false;
     bool complete = true;  // not while its components are still being made
 
+    static void Complete(std::span<SceneObject* const> trees);
+    static void RefreshActivity(std::span<SceneObject* const> trees);
     void RefreshActivity();
-    void Complete();
+    void SpreadActivity(std::vector<Ref<SceneObject>>& changed);
+    void TellComponents();
     void MoveToScene(Scene* to);
 };
 

@@ -146,7 +146,7 @@ SceneObject* Template::Instantiate(Transform* parent) const {
     Making making(file);
     SceneObject* made = Make(JsonReader(*json, making.options), parent, making);
     making.Finish();
-    made->Complete();
+    SceneObject::Complete({&made, 1});
     return made;
 }
 
@@ -160,7 +160,7 @@ void Template::InstantiateChildren() const {
         parts.back()->transform.SetParent(nullptr, false);
     }
     DestroyNow(whole);
-    for (SceneObject* part : parts) part->Complete();
+    SceneObject::Complete(parts);
 }
 
 std::vector<std::string> Template::Check() const {
@@ -238,7 +238,7 @@ SceneObject* Clone(const SceneObject& original, Transform* parent) {
                 field.relink(component->type->self(component), copies);
         }
     });
-    made->Complete();
+    SceneObject::Complete({&made, 1});
     return made;
 }
 

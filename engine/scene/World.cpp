@@ -328,16 +328,36 @@ void SceneObject::SetActive(bool value) {
     RefreshActivity();
 }
 
-void SceneObject::Complete() {
-    Walk([](SceneObject& one) { one.complete = true; });
-    RefreshActivity();
+void SceneObject::Complete(std::span<SceneObject* const> trees) {
+    for (SceneObject* tree : trees) tree->Walk([](SceneObject& one) { one.complete = true; });
+    RefreshActivity(trees);
 }
 
-// Parents wake before their children, and children stop after them.
 void SceneObject::RefreshActivity() {
+    SceneObject* self = this;
+    RefreshActivity({&self, 1});
+}
+
+// All are active before anybody wakes: who looks for others in OnWake finds them. Parents wake before their
+// children, and children stop after them.
+void SceneObject::RefreshActivity(std::span<SceneObject* const> trees) {
+    std::vector<Ref<SceneObject>> changed;
+    for (SceneObject* tree : trees) tree->SpreadActivity(changed);
+    for (const Ref<SceneObject>& one : changed) {
+        if (one) one->TellComponents();
+    }
+}
+
+void SceneObject::SpreadActivity(std::vector<Ref<SceneObject>>& changed) {
     bool now = selfActive && complete && (!transform.parent || transform.parent->object.active);
     if (now == active) return;
     active = now;
+    changed.emplace_back(this);
+    for (Transform* child : transform.children) child->object.SpreadActivity(changed);
+}
+
+void SceneObject::TellComponents() {
+    bool now = active;
     std::vector<Ref<Component>> all(components.begin(), components.end());
     for (const Ref<Component>& one : all) {
         if (!one || active != now) continue;
@@ -348,11 +368,6 @@ void SceneObject::RefreshActivity() {
             World::EndWork(*one);
             if (one) one->StopRoutines();
         }
-    }
-    std::vector<Ref<SceneObject>> below;
-    for (Transform* child : transform.children) below.emplace_back(&child->object);
-    for (const Ref<SceneObject>& child : below) {
-        if (child) child->RefreshActivity();
     }
 }
 

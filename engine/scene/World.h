@@ -33,13 +33,13 @@ public:
     // The object stays when its scene goes.
     static void Survive(SceneObject& object);
 
-    // The first working component of a class or interface in the loaded scenes.
+    // The first enabled component of a class or interface on an active object of the loaded scenes.
     template <class T>
     static T* Find() {
         T* found = nullptr;
         WalkWhile([&](SceneObject& object) {
             for (Component* one : object.Components()) {
-                if (!found && one->IsWorking()) found = dynamic_cast<T*>(one);
+                if (!found && one->IsEnabled()) found = dynamic_cast<T*>(one);
             }
             return !found;
         });
@@ -50,7 +50,7 @@ public:
         std::vector<T*> all;
         WalkWhile([&](SceneObject& object) {
             for (Component* one : object.Components()) {
-                if (T* found = one->IsWorking() ? dynamic_cast<T*>(one) : nullptr) all.push_back(found);
+                if (T* found = one->IsEnabled() ? dynamic_cast<T*>(one) : nullptr) all.push_back(found);
             }
             return true;
         });

@@ -1,6 +1,7 @@
 #include "framework/util/Ranges.h"
 
 #include "engine/core/Log.h"
+#include "framework/logging/LoggingExtensions.h"
 
 namespace keepfront {
 
@@ -11,13 +12,13 @@ Range<T>::Range(T min, T max) : min(min), max(max) {
 
 template <class T>
 void Range<T>::SetMin(T value) {
-    if (value > max) return Log::Error("Minimum value cannot be greater than maximum value.");
+    if (value > max) return LogError(*this, "Minimum value cannot be greater than maximum value.");
     min = value;
 }
 
 template <class T>
 void Range<T>::SetMax(T value) {
-    if (value < min) return Log::Error("Maximum value cannot be less than minimum value.");
+    if (value < min) return LogError(*this, "Maximum value cannot be less than minimum value.");
     max = value;
 }
 

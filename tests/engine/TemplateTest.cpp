@@ -60,6 +60,23 @@ TEST(Template, MakesObjectsWithFieldsReferencesAndBindings) {
     EXPECT_EQ(keeper->onAlarm.AuthoredCount(), 2u);
 }
 
+struct Seeker : Component {
+    int found = 0;
+    void OnWake() override { found = static_cast<int>(World::FindAll<Seeker>().size()); }
+};
+COMPONENT(Seeker)
+
+TEST(Template, WhoWakesFindsTheWholeScene) {
+    Stage stage;
+    Assets::Put("scenes/Maze",
+                Template::FromText(R"({"children": [{"components": [{"type": "Seeker"}]},
+                    {"active": false, "components": [{"type": "Seeker"}]},
+                    {"children": [{"components": [{"type": "Seeker"}]}]}]})",
+                                   "maze.json"));
+    World::LoadScene("Maze");
+    for (Seeker* one : World::FindAll<Seeker>()) EXPECT_EQ(one->found, 2);
+}
+
 TEST(Template, NamesEveryMistakeWithItsPlace) {
     Stage stage;
     auto broken = Template::FromText(R"({"name": "X", "colour": 1, "components": [

@@ -1,0 +1,34 @@
+#include "framework/util/FormatNumber.h"
+
+namespace keepfront {
+
+Culture Culture::Of(std::string_view localeCode) {
+    std::string language(localeCode.substr(0, 2));
+    std::ranges::transform(language, language.begin(), [](char c) { return std::tolower(c); });
+    if (language == "de" || language == "es" || language == "pt" || language == "nl") return {".", ","};
+    if (language == "fr") return {"\u202F", ","};
+    if (language == "ru" || language == "pl") return {"\u00A0", ","};
+    return {};
+}
+
+// Halves go away from zero, and nothing is never negative.
+static std::string Whole(double value) { return fmt::format("{:.0f}", std::round(value) + 0.0); }
+
+std::string FormatNumber::FormatLongByK(int64_t value, int32_t limit) {
+    return value < limit ? fmt::format("{}", value) : fmt::format("{}K", value / 1000);
+}
+
+std::string FormatNumber::FormatFloatByK(float value, int32_t limit) {
+    return value >= static_cast<float>(limit) ? Whole(value / 1000) + "K" : Whole(value);
+}
+
+std::string FormatNumber::FormatLongNumber(float number, const Culture& culture, bool withDecimals) {
+    std::string text = withDecimals ? fmt::format("{:.2f}", number) : Whole(number);
+    size_t first = text.starts_with('-') ? 1 : 0;
+    size_t point = std::min(text.find('.'), text.size());
+    if (point < text.size()) text.replace(point, 1, culture.decimalSeparator);
+    for (size_t at = point; at > first + 3;) text.insert(at -= 3, culture.groupSeparator);
+    return text;
+}
+
+}  // namespace keepfront

@@ -1,0 +1,93 @@
+#include "engine/scene/World.h"
+#include "framework/util/ActionExtensions.h"
+#include "framework/util/ComponentUtils.h"
+#include "framework/util/CustomTextNumberConverter.h"
+#include "framework/util/FormatNumber.h"
+#include "framework/util/TransformExtensions.h"
+#include "framework/util/ValueExtensions.h"
+#include "tests/Stage.h"
+
+namespace keepfront {
+
+TEST(CustomTextNumberConverter, WritesAndReadsSixCharacters) {
+    using Code = CustomTextNumberConverter;
+    const std::pair<int32_t, const char*> codes[] = {
+        {0, "AAAAAA"},         {1, "AAAAAB"},          {34, "AAAAA9"},         {35, "AAAABA"},
+        {123456789, "CMJQB4"}, {1838265624, "999999"}, {1364100037, "Z9A1B2"},
+    };
+    for (auto& [value, text] : codes) {
+        EXPECT_EQ(Code::EncodeIntToString(value), text);
+        EXPECT_EQ(Code::DecodeStringToInt(text), value);
+    }
+    for (const char* wrong : {"AAAAA", "aAAAAA", "AAAA0A"})
+        EXPECT_THROW(Code::DecodeStringToInt(wrong), std::invalid_argument) << wrong;
+    EXPECT_THROW(Code::EncodeIntToString(-1), std::invalid_argument);
+    EXPECT_EQ(Code::FormatValue(-1), 1);
+    EXPECT_EQ(Code::FormatValue(INT32_MIN), 309218023);
+    EXPECT_EQ(Code::FormatValue(1838265625), 0);
+}
+
+TEST(FormatNumber, ShortensFromTheLimitOnAndGroupsByLanguage) {
+    EXPECT_EQ(FormatNumber::FormatIntByK(99999, 100000), "99999");
+    EXPECT_EQ(FormatNumber::FormatIntByK(100999, 100000), "100K");
+    EXPECT_EQ(FormatNumber::FormatLongByK(-5, 100000), "-5");
+    EXPECT_EQ(FormatNumber::FormatFloatByK(123600, 100000), "124K");
+    EXPECT_EQ(FormatNumber::FormatFloatByK(-0.2f, 100000), "0");
+
+    auto write = [](float number, const char* code, bool decimals = false) {
+        return FormatNumber::FormatLongNumber(number, Culture::Of(code), decimals);
+    };
+    EXPECT_EQ(write(1234567, "en"), "1,234,567");
+    EXPECT_EQ(write(-999, "en"), "-999");
+    EXPECT_EQ(write(-1000.5f, "de", true), "-1.000,50");
+    EXPECT_EQ(write(1000, "FRP"), "1\u202F000");
+}
+
+TEST(SceneObjectExtensions, WalkTheTree) {
+    Stage stage;
+    SceneObject* root = SceneObject::Create("root");
+    SceneObject* arm = SceneObject::Create("arm", &root->transform);
+    SceneObject* hand = SceneObject::Create("hand", &arm->transform);
+    SceneObject::Create("arm", &root->transform);
+
+    EXPECT_EQ(GetNameRecursively(*hand), "root.arm.hand");
+    EXPECT_EQ(HierarchyToString(hand->transform), "root.arm.hand.");
+    EXPECT_EQ(ComponentUtils::GetSceneObjectFullname(nullptr), "");
+    EXPECT_EQ(FindChildByName(root->transform, "hand"), nullptr);
+    EXPECT_EQ(FindChildrenByName(root->transform, "arm").size(), 2u);
+
+    SetLayerRecursively(*root, 5);
+    arm->layer = 2;
+    SetLayerRecursively(*root, 7, 0);
+    SetLayerRecursively(*root, 8, 2);
+    EXPECT_EQ((std::array{root->layer, arm->layer, hand->layer}), (std::array{8, 2, 8}));
+
+    root->transform.SetLocalScale(Vector3(2));
+    root->transform.SetPosition({10, 0, 0});
+    EXPECT_EQ(TransformRect(root->transform, {1, 1, 2, 3}), (Rect{12, 2, 4, 6}));
+
+    Ref<SceneObject> reference = hand;
+    ComponentUtils::DestroySceneObject(reference);
+    EXPECT_FALSE(reference);
+    stage.Frames(1);
+    EXPECT_EQ(arm->transform.ChildCount(), 0u);
+}
+
+TEST(ValueExtensions, TurnAndTrim) {
+    const std::pair<Vector3, Vector3> directions[] = {
+        {{1, 0, 0}, {0, 90, 0}}, {{0, 1, 1}, {-45, 0, 0}}, {{-1, 0, 0}, {0, -90, 0}}};
+    for (auto& [direction, angles] : directions)
+        EXPECT_LT(glm::distance(YawPitchFromForward(direction), angles), 1e-3f);
+    EXPECT_EQ(PerpendicularCW({1, 2}), Vector2(2, -1));
+    EXPECT_EQ(TrimMilliseconds(DateTime::Parse("2026-03-04T05:06:07.89Z")).Text(), "2026-03-04T05:06:07Z");
+
+    int calls = 0;
+    std::function<void(int)> none, count = [&](int by) { calls += by; };
+    Event<int> event;
+    SafeInvoke(none, 1);
+    SafeInvoke(count, 2);
+    SafeInvoke(event, 1);
+    EXPECT_EQ(calls, 2);
+}
+
+}  // namespace keepfront
