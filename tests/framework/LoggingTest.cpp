@@ -4,6 +4,7 @@
 #include "tests/Stage.h"
 
 namespace keepfront {
+namespace {
 
 struct Sailor {
     virtual ~Sailor() = default;
@@ -40,4 +41,5 @@ TEST(Logging, WritesOnlyLevelsOfTheStoredMask) {
     EXPECT_FALSE(StaticLogger::IsLogLevelActive(LogLevel::LowPriority | LogLevel::Error));
 }
 
+}  // namespace
 }  // namespace keepfront

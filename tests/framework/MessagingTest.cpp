@@ -7,6 +7,7 @@
 #include "tests/Stage.h"
 
 namespace keepfront {
+namespace {
 
 ENUM(Weather, Calm, Storm)
 ENUM(Harbour, Open, Closed)
@@ -137,4 +138,5 @@ TEST(GameEvent, LightsTheLastListenerFirstAfterRealTime) {
     EXPECT_TRUE(stage.errors.empty());
 }
 
+}  // namespace
 }  // namespace keepfront

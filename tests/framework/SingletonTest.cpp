@@ -2,6 +2,7 @@
 #include "tests/Stage.h"
 
 namespace keepfront {
+namespace {
 
 struct Almanac : BaseSingleton<Almanac> {
     static inline int made = 0;
@@ -60,4 +61,5 @@ TEST(Singletons, SceneOnesAreFoundOrMade) {
     EXPECT_EQ(Foghorn::made, 4);
 }
 
+}  // namespace
 }  // namespace keepfront

@@ -8,6 +8,7 @@
 #include "tests/Stage.h"
 
 namespace keepfront {
+namespace {
 
 TEST(CustomTextNumberConverter, WritesAndReadsSixCharacters) {
     using Code = CustomTextNumberConverter;
@@ -90,4 +91,5 @@ TEST(ValueExtensions, TurnAndTrim) {
     EXPECT_EQ(calls, 2);
 }
 
+}  // namespace
 }  // namespace keepfront
