@@ -3,10 +3,17 @@
 #include "engine/core/Files.h"
 #include "engine/core/Time.h"
 
+#include <unistd.h>
+
 namespace keepfront {
 
+// In memory where there is such a place: tests have no reason to wait for a disk.
+static std::filesystem::path ShortLived() {
+    return access("/dev/shm", W_OK) == 0 ? "/dev/shm" : std::filesystem::temp_directory_path();
+}
+
 Stage::Stage() {
-    std::string name = (std::filesystem::temp_directory_path() / "keepfront-XXXXXX").string();
+    std::string name = (ShortLived() / "keepfront-XXXXXX").string();
     folder = mkdtemp(name.data());
     Begin();
 }

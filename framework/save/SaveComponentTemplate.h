@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/core/Time.h"
+#include "framework/save/BaseSaveComponent.h"
+#include "framework/util/FileUtils.h"
+
+#include <type_traits>
+
+namespace keepfront {
+
+// A save component around one data object, a T:
+//
+//     struct LogbookData : BaseSaveData {
+//         int32_t miles = 0;
+//         FIELDS_OF(BaseSaveData, miles)
+//     };
+//     class LogbookSaveComponent : public SaveComponentTemplate<LogbookData> {
+//         std::string SaveFileName() const override { return "Logbook.gd"; }
+//         uint32_t TargetVersion() const override { return 1; }
+//     };
+template <class T>
+class SaveComponentTemplate : public BaseSaveComponent {
+    static_assert(std::is_base_of_v<BaseSaveData, T>);
+
+public:
+    // Stays at its place when it is loaded anew.
+    T& SaveData() { return saveData; }
+
+    std::string ObjectToJSON() override { return hasData ? FileUtils::ObjectToJSON(saveData) : ""; }
+
+    bool LoadFromJSON(std::string_view json, bool forceAccept) override {
+        if (HoldsDocument(json)) {
+            T loaded = FileUtils::LoadFromJSON<T>(json);
+            if (!hasData || forceAccept || loaded.LastUpdated > saveData.LastUpdated) {
+                Replace(std::move(loaded));
+                Settle(saveData);
+            }
+        }
+        if (!hasData) {
+            CreateNewSaveObject();
+            return false;
+        }
+        if (ReadPrefsAutomaticly()) ReconcileWithStoredPreferences();
+        return true;
+    }
+
+    void CreateNewSaveObject() override {
+        Replace(T());
+        saveData.Version = TargetVersion();
+        if (ReadPrefsAutomaticly()) ReconcileWithStoredPreferences();
+    }
+
+    void Clear() override {
+        saveData = T();
+        hasData = false;
+    }
+
+    void UpdateSaveData() override { saveData.LastUpdated = Time::Utc(); }
+
+private:
+    T saveData;
+    bool hasData = false;
+
+    void Replace(T data) {
+        saveData = std::move(data);
+        hasData = true;
+    }
+};
+
+}  // namespace keepfront

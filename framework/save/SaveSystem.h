@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "framework/save/BaseSaveComponent.h"
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+namespace keepfront {
+
+// Everything that the game keeps on disk. Each component is loaded from its file, or from that file's backup,
+// or begins anew. What changes is written soon after, beside the game: the old file stays until the new one
+// is whole.
+class SaveSystem {
+public:
+    using Components = std::vector<std::unique_ptr<BaseSaveComponent>>;
+
+    // The order of the components is the order of loading and writing.
+    static void Initialize(Components components);
+    static bool LoadComplete();
+    static Event<>& OnLoadComplete();
+
+    // The component of exactly this class, or nothing.
+    template <class T>
+    static T* GetComponent() {
+        return static_cast<T*>(Find(typeid(T)));
+    }
+
+    // Once a frame. Writes what was requested, all at once, at most every 1.5 seconds of game time.
+    static void Update();
+    static void RequestSave();
+    // For the next frame.
+    static void RequestImmediateSave();
+    // Writes what waits, and returns when it is on disk. Happens by itself when the program pauses or ends.
+    static void Flush();
+
+    // Reads a component's file again. What waits to be written is written first: so don't clear the data
+    // before.
+    template <class T>
+    static void TryLoadLocally() {
+        if (BaseSaveComponent* component = Find(typeid(T))) Reload(*component);
+    }
+
+    static void EnableSave();
+    static void DisableSave();
+    // Deletes all saves; nothing is written any more. The program has to end.
+    static void ResetAllSaves();
+
+    // A help for testers: puts files into the folder before they are loaded. The text holds
+    // {"files": [{"fileName": "Progress.gd", "fileContent": "..."}]}.
+    static void PreSetSave(std::string_view json, const std::string& saveFolderPath);
+
+    static std::filesystem::path SavePath();
+    static constexpr const char* BackupFolder = "Backup";
+    static constexpr float PeriodBetweenSaves = 1.5f;
+
+private:
+    static BaseSaveComponent* Find(std::type_index type);
+    static void Load(BaseSaveComponent& component);
+    static bool LoadFrom(const std::filesystem::path& folder, BaseSaveComponent& component);
+    static void Reload(BaseSaveComponent& component);
+    static void BeginWriting();
+    static void EndWriting();
+    static void Failed(BaseSaveComponent& component, std::string_view reason);
+};
+
+}  // namespace keepfront

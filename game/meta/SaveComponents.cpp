@@ -1,0 +1,17 @@
+#include "game/meta/SaveComponents.h"
+
+namespace keepfront {
+
+template <class... Component>
+static SaveSystem::Components Create() {
+    SaveSystem::Components components;
+    (components.push_back(std::make_unique<Component>()), ...);
+    return components;
+}
+
+// New ones take their place in this order of files: AchievementsProgress, Companion, ExtendedLog,
+// HighScoreData, Progress, Settings, WaveScoreData, Unlockables, AnalyticsParameters, Telemetry, RateThisApp,
+// Inventory, Currency, ContentUnlockV2, Ceremony, AchievementsV2.
+SaveSystem::Components CreateSaveComponents() { return Create<>(); }
+
+}  // namespace keepfront
