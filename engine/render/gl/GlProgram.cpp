@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
+#include "engine/render/Quality.h"
 
 namespace keepfront {
 
@@ -89,6 +90,7 @@ GlProgram::GlProgram(const Shader* shader, const std::string& defines) {
         std::string_view known = text;
         if (known == "sunMap") glUniform1i(place, SunMap);
         if (known == "sunDepth") glUniform1i(place, SunDepth);
+        if (known == "skyMap") glUniform1i(place, SkyMap);
         if (known == "source") glUniform1i(place, SourceTexture);
         if (known == "toDecal") toDecal = place;
         if (text[0] != '_') continue;
@@ -121,7 +123,7 @@ const GlProgram& GlProgram::Of(const Material& material, int pass) {
     if (!unknown->IsAlive()) *unknown = {};
     Variants& variants = shader ? static_cast<Variants&>(*shader->card) : *unknown;
 
-    uint64_t key = static_cast<uint64_t>(pass);
+    uint64_t key = static_cast<uint64_t>(pass | Quality::Step() << 4);
     for (size_t i = 0; shader && i < shader->keywords.size(); i++) {
         PropertyId keyword = shader->keywords[i];
         if (material.IsKeywordEnabled(keyword) || Globals().IsKeywordEnabled(keyword))
@@ -129,7 +131,8 @@ const GlProgram& GlProgram::Of(const Material& material, int pass) {
     }
     auto& program = variants.programs[key];
     if (!program) {
-        std::string defines = fmt::format("#define PASS {}\n", pass);
+        std::string defines =
+            fmt::format("#define PASS {}\n#define SHADOW_TAPS {}\n", pass, Quality::Now().shadowTaps);
         for (size_t i = 0; shader && i < shader->keywords.size(); i++) {
             if (key >> (8 + i) & 1) defines += "#define " + shader->keywords[i].Name() + "\n";
         }

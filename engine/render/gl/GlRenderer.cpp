@@ -46,7 +46,7 @@ static void Apply(const DrawState& state) {
 // The block View that all shaders share.
 struct ViewBlock {
     Matrix viewProjection, toSunMap;
-    Vector4 eye, sun, screen, shadow;
+    Vector4 eye, sun, screen, sunMap, skyMap;
 };
 
 static DrawState StateOf(const Material& material) {
@@ -113,8 +113,8 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
 
 void GlRenderer::DrawShadows(const DrawList& list) {
     hasShadows = true;
-    auto draw = [&](Shadow kind) {
-        SeeFrom(shadows.ToMap(), nullptr, shadows.Size(), shadows.Size());
+    auto draw = [&](Shadow kind, const Matrix& toMap, int size) {
+        SeeFrom(toMap, nullptr, size, size);
         for (const DrawItem& item : list.items) {
             if (item.shadow == kind) Add(item, depth);
         }
@@ -123,13 +123,20 @@ void GlRenderer::DrawShadows(const DrawList& list) {
     const Quality& quality = Quality::Now();
     if (shadows.Follow(list, quality.shadowSize)) {
         shadows.BeginStill();
-        draw(Shadow::Still);
+        draw(Shadow::Still, shadows.ToMap(), shadows.Size());
+        sky.Begin(list);
+        draw(Shadow::Still, sky.ToMap(), OpenSky::Size);
+        openSky.SetFloat("_Depth", sky.Depth());
+        openSky.SetFloat("_Bottom", sky.Place().w);
+        openSky.SetFloat("_Width", 1 / sky.Place().z);
+        sky.Finish([&](int pass) { DrawFull(openSky, pass); });
     }
     if (quality.movingShadows) {
         shadows.BeginMoving();
-        draw(Shadow::Moving);
+        draw(Shadow::Moving, shadows.ToMap(), shadows.Size());
     }
     shadows.Bind(quality.movingShadows);
+    sky.Bind();
 }
 
 void GlRenderer::SeeFrom(const Matrix& viewProjection, const View* view, int width, int height) {
@@ -139,7 +146,8 @@ void GlRenderer::SeeFrom(const Matrix& viewProjection, const View* view, int wid
                     Vector4(eye, static_cast<float>(Time::Now())),
                     Vector4(Sun::Current().direction, 0),
                     {width, height, 1.0f / width, 1.0f / height},
-                    {1.0f / shadows.Size(), shadows.Width(), shadows.Depth(), 0}};
+                    {1.0f / shadows.Size(), shadows.Width(), shadows.Depth(), 0},
+                    sky.Place()};
     glBindBuffer(GL_UNIFORM_BUFFER, viewBlock);
     glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, viewBlock);
@@ -317,12 +325,16 @@ void GlRenderer::Use(const GlProgram& program, const Material& material) {
 }
 
 void GlRenderer::Blit(Texture& source, const RenderTexture& target, const Material& material, int pass) {
+    GLuint from = GlTexture::Of(source);
     glBindFramebuffer(GL_FRAMEBUFFER, GlTarget::Of(target).frame);
     glViewport(0, 0, target.width, target.height);
-    const GlProgram& program = GlProgram::Of(material, pass);
-    Use(program, material);
     glActiveTexture(GL_TEXTURE0 + SourceTexture);
-    glBindTexture(GL_TEXTURE_2D, GlTexture::Of(source));
+    glBindTexture(GL_TEXTURE_2D, from);
+    DrawFull(material, pass);
+}
+
+void GlRenderer::DrawFull(const Material& material, int pass) {
+    Use(GlProgram::Of(material, pass), material);
     DrawState state = StateOf(material);
     state.test = DepthTest::Off;
     state.cull = Cull::None;
