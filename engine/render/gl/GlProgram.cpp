@@ -43,9 +43,10 @@ static std::string Compile(GLuint program, const std::string& text, const std::s
                            const std::vector<std::string>& files) {
     std::string problem;
     for (GLenum stage : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
-        std::string whole = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n" +
-                            defines +
-                            (stage == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n") + text;
+        std::string whole =
+            "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp "
+            "sampler2DShadow;\n" +
+            defines + (stage == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n") + text;
         const char* start = whole.c_str();
         GLuint part = glCreateShader(stage);
         glShaderSource(part, 1, &start, nullptr);
@@ -54,8 +55,8 @@ static std::string Compile(GLuint program, const std::string& text, const std::s
         glAttachShader(program, part);
         glDeleteShader(part);
     }
-    constexpr const char* inputs[] = {"position", "normal", "paint",  "open",
-                                      "place0",   "place1", "place2", "tint"};
+    constexpr const char* inputs[] = {"position", "normal", "paint", "open", "place0",
+                                      "place1",   "place2", "tint",  "marks"};
     for (GLuint i = 0; i < FirstOwn; i++) glBindAttribLocation(program, i, inputs[i]);
     if (problem.empty()) {
         glLinkProgram(program);

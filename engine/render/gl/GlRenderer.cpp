@@ -11,8 +11,8 @@ namespace keepfront {
 
 constexpr int LastSolidQueue = 2500;
 
-// What every drawn thing has of its own: three rows of its place, and its tint.
-constexpr size_t FixedFloats = 16;
+// What every drawn thing has of its own: three rows of its place, its tint, and its marks.
+constexpr size_t FixedFloats = 17;
 
 static void Apply(const DrawState& state) {
     auto enable = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
@@ -107,6 +107,7 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
     }
     DrawItems({.fromQueue = LastSolidQueue + 1, .toQueue = 10000});
     if (isSoft) ResolveInto(target, GL_COLOR_BUFFER_BIT);
+    if (isSoft && painter.Has(FramePoint::AfterTransparents)) ResolveInto(target, GL_DEPTH_BUFFER_BIT);
     if (quality.glow && !view.isOverlay) AddGlow(target);
     painter.Run(FramePoint::AfterTransparents);
 }
@@ -233,7 +234,8 @@ void GlRenderer::DrawEntries(std::optional<DepthTest> test) {
         const float* place = glm::value_ptr(rows);
         const Color& tint = entry.item->tint;
         data.insert(data.end(), place, place + 12);
-        data.insert(data.end(), {tint.r, tint.g, tint.b, tint.a});
+        data.insert(data.end(),
+                    {tint.r, tint.g, tint.b, tint.a, static_cast<float>(entry.item->renderingLayers)});
         for (const GlProgram::Input& own : entry.program->own) {
             const Vector4& value = entry.material->GetVector(own.id);
             data.insert(data.end(), {value.x, value.y, value.z, value.w});
@@ -269,14 +271,15 @@ void GlRenderer::DrawBatch(std::span<const Entry> batch, size_t offset, std::opt
     glBindVertexArray(mesh.array);
     glBindBuffer(GL_ARRAY_BUFFER, places);
     GLsizei stride = static_cast<GLsizei>((FixedFloats + 4 * program.own.size()) * sizeof(float));
-    auto input = [&](GLuint place) {
+    auto input = [&](GLuint place, GLint size) {
         glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, 4, GL_FLOAT, GL_FALSE, stride, reinterpret_cast<void*>(offset));
+        glVertexAttribPointer(place, size, GL_FLOAT, GL_FALSE, stride, reinterpret_cast<void*>(offset));
         glVertexAttribDivisor(place, 1);
-        offset += 4 * sizeof(float);
+        offset += size * sizeof(float);
     };
-    for (GLuint place : {Place0, Place1, Place2, Tint}) input(place);
-    for (const GlProgram::Input& own : program.own) input(own.place);
+    for (GLuint place : {Place0, Place1, Place2, Tint}) input(place, 4);
+    input(Marks, 1);
+    for (const GlProgram::Input& own : program.own) input(own.place, 4);
 
     GLsizei count = static_cast<GLsizei>(batch.size());
     glDrawElementsInstanced(GL_TRIANGLES, mesh.count, GL_UNSIGNED_INT, nullptr, count);
