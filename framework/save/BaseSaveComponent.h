@@ -44,6 +44,7 @@ protected:
 
 private:
     friend class SaveSystem;
+    friend class SaveServer;
     bool isDirty = false;         // changed since it was last written
     bool isBackendDirty = false;  // changed since it was last sent to the server
     bool hasSoundFile = false;    // its main copy is known to be whole

@@ -6,6 +6,7 @@
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
+#include "framework/save/SaveServer.h"
 #include "framework/util/DirectoryUtils.h"
 #include "framework/util/FileUtils.h"
 
@@ -23,6 +24,9 @@ struct Writing {
     std::string failure;
 };
 
+// Where a component's data comes from: the first that is any good.
+ENUM(SaveTarget, Local, Backup, Server)
+
 struct SaveState {
     SaveSystem::Components components;
     fs::path folder;
@@ -30,7 +34,7 @@ struct SaveState {
     Event<> onLoadComplete;
 
     bool saveRequested = false, immediateSaveRequested = false, disableSave = false;
-    float diskElapsedTime = 0;
+    double lastWrite = 0;
     std::future<std::vector<Writing>> writing;
 
     SaveState() { Application::OnFlush() += SaveSystem::Flush; }
@@ -41,6 +45,10 @@ fs::path SaveSystem::SavePath() { return Folders::Data() / "SaveFolder"; }
 bool SaveSystem::LoadComplete() { return state->loadComplete; }
 Event<>& SaveSystem::OnLoadComplete() { return state->onLoadComplete; }
 
+static fs::path FolderOf(SaveTarget target) {
+    return target == SaveTarget::Backup ? state->folder / SaveSystem::BackupFolder : state->folder;
+}
+
 BaseSaveComponent* SaveSystem::Find(std::type_index type) {
     for (auto& component : state->components) {
         if (typeid(*component) == type) return component.get();
@@ -50,32 +58,54 @@ BaseSaveComponent* SaveSystem::Find(std::type_index type) {
 
 // -- loading ------------------------------------------------------------------
 
-void SaveSystem::Initialize(Components components) {
+void SaveSystem::Initialize(Components components, std::function<void()> onTimeout) {
     EndWriting();
     state->components = std::move(components);
     state->folder = SavePath();
+    state->loadComplete = false;
+    state->lastWrite = Time::Now();
     EnableSave();
-    for (auto& component : state->components) Load(*component);
+    if (SaveServer::ServerInterfacesAreSetup()) state->folder /= SaveServer::Interface()->SaveFolderName();
+    if (SaveServer::IsLoggedIn()) {
+        std::vector<std::string> files;
+        for (auto& component : state->components) files.push_back(component->SaveFileName());
+        SaveServer::Interface()->GetUserData(files, OnServiceLoadComplete, std::move(onTimeout));
+    } else {
+        for (auto& component : state->components) Load(*component);
+        Complete();
+    }
+}
+
+void SaveSystem::Complete() {
     state->loadComplete = true;
     state->onLoadComplete();
 }
 
-// Each component falls back alone: one bad file costs the others nothing.
-void SaveSystem::Load(BaseSaveComponent& component) {
-    component.hasSoundFile = LoadFrom(state->folder, component);
-    if (component.hasSoundFile) return;
-    if (!LoadFrom(state->folder / BackupFolder, component)) component.CreateNewSaveObject();
+// Each component falls back alone: one bad file costs the others nothing. False when there were files and
+// none was any good.
+bool SaveSystem::Load(BaseSaveComponent& component) {
+    component.hasSoundFile = LoadFrom(SaveTarget::Local, component);
+    if (component.hasSoundFile) return true;
+    bool isLost = false;
+    if (LoadFrom(SaveTarget::Backup, component)) {
+        Log::Warning("[SaveSystem] {} is read from its backup.", component.SaveFileName());
+    } else {
+        isLost = fs::exists(FolderOf(SaveTarget::Local) / component.SaveFileName()) ||
+                 fs::exists(FolderOf(SaveTarget::Backup) / component.SaveFileName());
+        component.CreateNewSaveObject();
+    }
     component.SetDirty();
+    return !isLost;
 }
 
-bool SaveSystem::LoadFrom(const fs::path& folder, BaseSaveComponent& component) {
+bool SaveSystem::LoadFrom(SaveTarget target, BaseSaveComponent& component) {
     try {
-        std::string json = FileUtils::LoadStringFromFile(folder, component.SaveFileName(), true);
-        if (!BaseSaveComponent::HoldsDocument(json)) return false;
-        return component.LoadFromJSON(json, false);
+        std::string json = FileUtils::LoadStringFromFile(FolderOf(target), component.SaveFileName(), true);
+        return BaseSaveComponent::HoldsDocument(json) && component.LoadFromJSON(json, false);
     } catch (const std::exception& error) {
-        Log::Error("Could not load local data for component {} in {}: {}", FullTypeName(typeid(component)),
-                   folder.string(), error.what());
+        auto next = static_cast<SaveTarget>(static_cast<int>(target) + 1);
+        Log::Error("Could not load local data for component {} in {} folder. Attempting to get from {}: {}",
+                   FullTypeName(typeid(component)), NameOf(target), NameOf(next), error.what());
         component.Clear();
         return false;
     }
@@ -84,8 +114,40 @@ bool SaveSystem::LoadFrom(const fs::path& folder, BaseSaveComponent& component) 
 void SaveSystem::Reload(BaseSaveComponent& component) {
     Flush();
     if (component.isDirty) return;  // the disk refused it: what the program holds is all there is
-    std::string json = FileUtils::LoadStringFromFile(state->folder, component.SaveFileName(), true);
-    component.LoadFromJSON(json, true);
+    component.LoadFromJSON(
+        FileUtils::LoadStringFromFile(FolderOf(SaveTarget::Local), component.SaveFileName(), true), true);
+}
+
+// The newer of the two copies counts, this device's or the server's.
+void SaveSystem::OnServiceLoadComplete(const ISaveInterface::UserData& files) {
+    if (!files) throw std::runtime_error("[SaveSystem] Loading from the backend service failed.");
+    bool isLost = false;
+    for (auto& component : state->components) {
+        bool isHere = Load(*component);
+        auto found = files->find(component->SaveFileName());
+        bool isThere = found != files->end() && LoadFromServer(*component, found->second);
+        isLost |= !isHere && !isThere;
+    }
+    if (isLost) {
+        DisableSave();
+        throw std::runtime_error(
+            "[SaveSystem] Breaking save error, all possible save game layers corrupted. Aborting...");
+    }
+    Complete();
+}
+
+bool SaveSystem::LoadFromServer(BaseSaveComponent& component, const std::string& text) {
+    try {
+        std::string json = FileUtils::DecompressString(text);
+        if (!BaseSaveComponent::HoldsDocument(json)) return false;
+        component.LoadFromJSON(json, false);
+    } catch (const std::exception& error) {
+        Log::Error("[SaveSystem] Could not load save `{}`: {}", component.SaveFileName(), error.what());
+        return false;
+    }
+    component.isDirty = true;
+    RequestSave();
+    return true;
 }
 
 // -- writing ------------------------------------------------------------------
@@ -98,16 +160,20 @@ void SaveSystem::RequestImmediateSave() {
 }
 
 void SaveSystem::Update() {
-    state->diskElapsedTime += Time::Delta();
-    if (state->writing.valid()) {
-        if (state->writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-        EndWriting();
-    }
-    if (!state->saveRequested || !state->loadComplete) return;
-    if (!state->immediateSaveRequested && state->diskElapsedTime < PeriodBetweenSaves) return;
-    BeginWriting();
+    if (IsWriting() || !state->saveRequested || !state->loadComplete) return;
+    bool now = state->immediateSaveRequested;
+    if (now || Time::Now() - state->lastWrite >= PeriodBetweenSaves) BeginWriting();
     // On a clock of its own, a frame must not depend on how fast the disk is.
     if (Time::IsHeld()) EndWriting();
+    SaveServer::Upload(state->components, now);
+    state->immediateSaveRequested = false;
+}
+
+bool SaveSystem::IsWriting() {
+    if (!state->writing.valid()) return false;
+    if (state->writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return true;
+    EndWriting();
+    return false;
 }
 
 void SaveSystem::Flush() {
@@ -143,8 +209,8 @@ static std::vector<Writing> WriteAll(const fs::path& folder, std::vector<Writing
 // The texts are made here, so that they agree with each other. Packing and writing them takes longer than a
 // frame and happens beside the game.
 void SaveSystem::BeginWriting() {
-    state->saveRequested = state->immediateSaveRequested = false;
-    state->diskElapsedTime = 0;
+    state->saveRequested = false;
+    state->lastWrite = Time::Now();
     std::vector<Writing> all;
     for (auto& component : state->components) {
         if (!component->isDirty) continue;
@@ -196,6 +262,20 @@ void SaveSystem::ResetAllSaves() {
     EndWriting();
     DisableSave();
     DirectoryUtils::RemoveDirectory(SavePath());
+}
+
+Routine SaveSystem::ClearServerSave(std::function<void()> done) {
+    for (auto& component : state->components) {
+        component->CreateNewSaveObject();
+        component->SetDirty();
+    }
+    EndWriting();
+    RequestImmediateSave();
+    Update();
+    DisableSave();
+    while (SaveServer::Interface() && SaveServer::Interface()->QueuedRequests() > 0)
+        co_await RealSeconds(0.1f);
+    if (done) done();
 }
 
 struct SaveFileEntry {

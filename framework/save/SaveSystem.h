@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/core/Routine.h"
 #include "framework/save/BaseSaveComponent.h"
+#include "framework/save/ISaveInterface.h"
 
 #include <filesystem>
 #include <memory>
@@ -12,6 +14,8 @@
 
 namespace keepfront {
 
+enum class SaveTarget : int32_t;
+
 // Everything that the game keeps on disk. Each component is loaded from its file, or from that file's backup,
 // or begins anew. What changes is written soon after, beside the game: the old file stays until the new one
 // is whole.
@@ -19,8 +23,9 @@ class SaveSystem {
 public:
     using Components = std::vector<std::unique_ptr<BaseSaveComponent>>;
 
-    // The order of the components is the order of loading and writing.
-    static void Initialize(Components components);
+    // The order of the components is the order of loading and writing. With a user who is logged in (see
+    // SaveServer) loading is complete when the server has answered.
+    static void Initialize(Components components, std::function<void()> onTimeout = nullptr);
     static bool LoadComplete();
     static Event<>& OnLoadComplete();
 
@@ -49,6 +54,8 @@ public:
     static void DisableSave();
     // Deletes all saves; nothing is written any more. The program has to end.
     static void ResetAllSaves();
+    // Lets everything begin anew, here and on the server; nothing is written any more after that.
+    static Routine ClearServerSave(std::function<void()> done);
 
     // A help for testers: puts files into the folder before they are loaded. The text holds
     // {"files": [{"fileName": "Progress.gd", "fileContent": "..."}]}.
@@ -60,9 +67,13 @@ public:
 
 private:
     static BaseSaveComponent* Find(std::type_index type);
-    static void Load(BaseSaveComponent& component);
-    static bool LoadFrom(const std::filesystem::path& folder, BaseSaveComponent& component);
+    static bool Load(BaseSaveComponent& component);
+    static bool LoadFrom(SaveTarget target, BaseSaveComponent& component);
     static void Reload(BaseSaveComponent& component);
+    static void OnServiceLoadComplete(const ISaveInterface::UserData& files);
+    static bool LoadFromServer(BaseSaveComponent& component, const std::string& text);
+    static void Complete();
+    static bool IsWriting();
     static void BeginWriting();
     static void EndWriting();
     static void Failed(BaseSaveComponent& component, std::string_view reason);

@@ -3,6 +3,7 @@
 #include "tests/Stage.h"
 
 namespace keepfront {
+namespace {
 
 struct Tides : ManagedDataRoot {};
 struct SpringTides : Tides {};
@@ -79,4 +80,5 @@ TEST(SerializableDictionary, RefusesListsThatDoNotMatch) {
     }
 }
 
+}  // namespace
 }  // namespace keepfront

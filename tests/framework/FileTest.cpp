@@ -5,6 +5,7 @@
 #include "tests/Stage.h"
 
 namespace keepfront {
+namespace {
 
 TEST(FileUtils, ReadsTheStoredFormAndPassesOnEverythingElse) {
     const std::string stored = FileUtils::CompressString(" {\"name\": \"Zoë\"}\n");
@@ -47,4 +48,5 @@ TEST(FileUtils, ReportsWhatItCannotWrite) {
     EXPECT_FALSE(ReadFile(stage.folder / "copy" / "old"));
 }
 
+}  // namespace
 }  // namespace keepfront

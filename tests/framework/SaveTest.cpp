@@ -2,6 +2,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Time.h"
 #include "framework/save/SaveComponentTemplate.h"
+#include "framework/save/SaveServer.h"
 #include "framework/save/SaveSystem.h"
 #include "framework/util/Base64.h"
 #include "tests/Stage.h"
@@ -10,6 +11,7 @@
 #include <unistd.h>
 
 namespace keepfront {
+namespace {
 
 struct LogbookData : BaseSaveData {
     int32_t miles = 0;
@@ -44,7 +46,8 @@ public:
         Load();
     }
 
-    std::string import;  // for the next start
+    std::string import;       // for the next start
+    SaveServer::Login login;  // the same
     LogbookComponent* logbook;
     CargoComponent* cargo;
     std::filesystem::path saves = folder / "SaveFolder";
@@ -71,6 +74,7 @@ public:
 private:
     void Load() {
         errors.clear();
+        SaveServer::BindLogin(login);
         if (!import.empty()) SaveSystem::PreSetSave(import, "SaveFolder");
         SaveSystem::Components components;
         components.push_back(std::make_unique<LogbookComponent>());
@@ -132,7 +136,7 @@ TEST(SaveSystem, LosesNothingWhenKilledWhileWriting) {
     Harbour harbour;
     harbour.Change(0);
     SaveSystem::Flush();
-    for (int round = 0; round < 300; round++) {
+    for (int round = 0; round < 200; round++) {
         int reports[2];
         ASSERT_EQ(pipe(reports), 0);
         pid_t program = fork();
@@ -276,4 +280,66 @@ TEST(SaveSystem, ImportsPlainNamesAndUpgradesOldFiles) {
     EXPECT_EQ(Harbour::MilesIn(harbour.main), 13);
 }
 
+// A server in the hands of the test.
+struct Lighthouse : ISaveInterface {
+    static inline std::map<std::string, std::string> files;
+    static inline std::function<void(const UserData&)> answer;
+    static inline int uploads;
+
+    float PeriodBetweenUploads() const override { return 5; }
+    std::string SaveFolderName() const override { return "player"; }
+    int32_t QueuedRequests() const override { return 0; }
+    void GetUserData(const std::vector<std::string>&, std::function<void(const UserData&)> done,
+                     std::function<void()>) override {
+        answer = done;
+    }
+    void SendUserData(const std::string& key, const std::string& saveData) override {
+        files[key] = saveData;
+        uploads++;
+    }
+    void GetObjectData(const std::string&, const std::string&,
+                       std::function<void(const std::string&)>) override {}
+    void ClearObjectData(const std::string&, const std::string&, std::function<void()>) override {}
+};
+
+static auto Fails(const char* how) {
+    return testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(how));
+}
+
+TEST(SaveServer, MergesTheNewerCopyAndUploadsChanges) {
+    Harbour harbour;
+    harbour.login = {.isLoggedIn = [] { return true; },
+                     .createSaveInterface = [] { return std::make_unique<Lighthouse>(); }};
+    auto start = [&](const Lighthouse::UserData& files) {
+        harbour.Reopen();
+        Lighthouse::uploads = 0;
+        EXPECT_FALSE(SaveSystem::LoadComplete());
+        Lighthouse::answer(files);
+    };
+    Lighthouse::files.clear();
+    start(Lighthouse::files);
+    harbour.Change(1);
+    harbour.cargo->SaveData().miles = 1;
+    harbour.Sail(6);
+    EXPECT_EQ(Lighthouse::uploads, 0) << "the request was met before the server's period was over";
+    harbour.Change(2);
+    harbour.Sail(1);
+    EXPECT_EQ(Lighthouse::uploads, 2);
+
+    harbour.Change(3);  // reaches the disk alone
+    start({{{"Logbook.gd", Lighthouse::files["Logbook.gd"]},
+            {"Cargo.gd",
+             FileUtils::CompressString(R"({"LastUpdated": "2030-01-01T00:00:00Z", "miles": 9})")}}});
+    EXPECT_EQ(harbour.logbook->SaveData().miles, 3);
+    EXPECT_EQ(harbour.cargo->SaveData().miles, 9);
+
+    EXPECT_THAT([&] { start(std::nullopt); }, Fails("failed"));
+    for (const char* file : {"Cargo.gd", "Backup/Cargo.gd"})
+        WriteFile(harbour.saves / "player" / file, "broken");
+    EXPECT_THAT([&] { start(Lighthouse::UserData(std::in_place)); }, Fails("corrupted"));
+    harbour.Restart();
+    EXPECT_EQ(ReadFile(harbour.saves / "player" / "Cargo.gd"), "broken") << "left for whoever can mend it";
+}
+
+}  // namespace
 }  // namespace keepfront

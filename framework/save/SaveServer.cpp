@@ -1,0 +1,55 @@
+#include "framework/save/SaveServer.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/ProcessState.h"
+#include "engine/core/Time.h"
+#include "engine/core/TypeName.h"
+#include "framework/logging/StaticLogger.h"
+#include "framework/util/FileUtils.h"
+
+namespace keepfront {
+
+struct ServerState {
+    SaveServer::Login login;
+    std::unique_ptr<ISaveInterface> saveInterface;
+    double lastUpload = 0;
+};
+static ProcessState<ServerState> state;
+
+void SaveServer::BindLogin(Login login) { state->login = std::move(login); }
+ISaveInterface* SaveServer::Interface() { return state->saveInterface.get(); }
+bool SaveServer::IsLoggedIn() { return Interface() && state->login.isLoggedIn(); }
+
+bool SaveServer::ServerInterfacesAreSetup() {
+    if (state->login.createSaveInterface) state->saveInterface = state->login.createSaveInterface();
+    if (!Interface()) {
+        StaticLogger::LogWarning(
+            "[SaveSystem] Save Interface for Login Interface does not exist or is not "
+            "assignable from ISaveInterface!");
+    }
+    return Interface();
+}
+
+void SaveServer::Upload(std::span<const std::unique_ptr<BaseSaveComponent>> components, bool now) {
+    if (!IsLoggedIn()) return;
+    if (!now && Time::Now() - state->lastUpload < Interface()->PeriodBetweenUploads()) return;
+    state->lastUpload = Time::Now();
+    for (const auto& component : components) {
+        if (component->isBackendDirty) SaveComponentDataToService(*component);
+    }
+}
+
+// What fails stays marked and is sent with the next upload.
+void SaveServer::SaveComponentDataToService(BaseSaveComponent& component) {
+    try {
+        component.UpdateSaveData();
+        std::string text = FileUtils::CompressString(component.ObjectToJSON());
+        Interface()->SendUserData(component.SaveFileName(), text);
+        component.isBackendDirty = false;
+    } catch (const std::exception& error) {
+        Log::Error("[SaveSystem] Failed to save file on service for {}, ABORT: {}",
+                   FullTypeName(typeid(component)), error.what());
+    }
+}
+
+}  // namespace keepfront
