@@ -1,0 +1,32 @@
+#include "framework/services/ServiceHub.h"
+
+#include "engine/core/Ordered.h"
+#include "engine/core/ProcessState.h"
+#include "engine/core/TypeName.h"
+
+namespace keepfront {
+
+static ProcessState<OrderedMap<const std::type_info*, std::shared_ptr<IService>>> services;
+
+Routine ServiceHub::CreateService(const std::type_info& type, std::shared_ptr<IService> service,
+                                  Dependencies dependencies) {
+    RoutineHandle initializing = Routines::Start(service->Initialize(dependencies));
+    co_await initializing;
+    if (!services->Add(&type, service))
+        throw std::invalid_argument("There are two services of Type " + FullTypeName(type) + ".");
+}
+
+const std::shared_ptr<IService>& ServiceHub::GetService(const std::type_info& type) {
+    if (auto* found = services->Find(&type)) return *found;
+    throw std::logic_error("Cannot find service of Type " + FullTypeName(type) + ".");
+}
+
+void ServiceHub::Dispose() {
+    while (!services->empty()) {
+        auto last = std::prev(services->end());
+        last->second->Dispose();
+        services->Remove(last->first);
+    }
+}
+
+}  // namespace keepfront

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/core/DateTime.h"
+#include "framework/messaging/MessageRelay.h"
+#include "framework/time/Timer.h"
+
+#include <optional>
+
+namespace keepfront {
+
+// Knows the time on the server, as long as a player is logged in there.
+class ITimeServer {
+public:
+    virtual ~ITimeServer() = default;
+    virtual bool IsLoggedIn() const = 0;
+    virtual std::optional<DateTime> ServerTime() const = 0;
+    virtual void RequestCurrentTime(int retries, std::function<void(std::optional<DateTime>)> answer) = 0;
+    // Calls back at once when the network is there, otherwise after the next look for it.
+    virtual void CheckConnection(std::function<void()> done) = 0;
+};
+
+// The program's date and time, and its countdowns.
+class TimeManager : public BaseSingleton<TimeManager>, public IMessageObserver {
+public:
+    // UTC: the server's while a player is logged in, otherwise the device's.
+    static DateTime CurrentTime();
+    static TimeSpan GetTimeDifferenceToNow(DateTime time);
+    static bool IsTimeInTheFuture(DateTime time) { return time > CurrentTime(); }
+
+    // Without one, the device's clock counts.
+    static void SetServer(ITimeServer* server);
+
+    // How fast the server's time goes on between two answers, and how far it got ahead that way.
+    float TimeScale = 1;
+    TimeSpan TimeTravel;
+    void CountTimeAdvance(float seconds);
+
+    // A timer counts from the next frame on.
+    void RegisterTimer(std::shared_ptr<ITimer> timer);
+    void UnregisterTimer(const std::shared_ptr<ITimer>& timer);
+    void ClearUnregisteredTimers();
+
+    // Holds those timers that can be paused.
+    void SetTimerGlobalPausable(const std::shared_ptr<ITimer>& timer);
+    void GlobalPause() { globalPauseCount++; }
+    void ResumeGlobalPause() { globalPauseCount--; }
+    bool IsGlobalPaused() const { return globalPauseCount > 0; }
+    void Reset();
+
+    void RequestDateTime();
+    // Takes timers in and out without moving any.
+    void TickTimersByCheat(float seconds);
+
+    void DestroySingleton() override;
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+
+private:
+    using Timers = std::vector<std::shared_ptr<ITimer>>;
+
+    static constexpr int AMOUNT_OF_RETRIES = 3;
+
+    ITimeServer* server = nullptr;
+    std::optional<DateTime> serverTime, offlineTime;
+    double serverTimeSince = 0;  // when the server's answer came
+    Timers registeredTimers, registeredPausableTimers;
+    Timers pendingRegisteredTimers, pendingRegisteredPausableTimers;
+    Ref<Object> updater;
+    int32_t globalPauseCount = 0;
+
+    void OnInitialize() override;
+    void TickTimers(float seconds, bool advance = true);
+    void SetServerDateTime(std::optional<DateTime> time);
+    std::optional<DateTime> GetDateTimeFromLastServerTimePlusElapsed() const;
+    void ApplicationPaused();
+    void UpdateTimersIfAppResumed();
+};
+
+}  // namespace keepfront

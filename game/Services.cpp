@@ -1,0 +1,7 @@
+#include "game/Services.h"
+
+namespace keepfront {
+
+ServicesInitializer::Table Services::InOrder() { return {}; }
+
+}  // namespace keepfront

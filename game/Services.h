@@ -1,0 +1,14 @@
+#pragma once
+
+#include "framework/services/ServicesInitializer.h"
+
+namespace keepfront {
+
+// The way to each of the game's services. A service that isn't there yet raises an error.
+class Services {
+public:
+    // All services in the order of their creation: each can reach those above it.
+    static ServicesInitializer::Table InOrder();
+};
+
+}  // namespace keepfront

@@ -1,0 +1,25 @@
+#include "engine/Application.h"
+#include "framework/messaging/ApplicationStateMonitor.h"
+#include "game/boot/SceneEnum.h"
+#include "game/meta/SaveComponents.h"
+
+namespace keepfront {
+
+// The program's first steps, in "Boot": what must stand before anything else.
+class InitialBoot : public Component {
+    void OnStart() override {
+        Application::SetTargetFrameRate(30);
+        SaveSystem::Initialize(CreateSaveComponents());
+        ApplicationStateMonitor::Initialize();
+        LoadScene(SceneEnum::MainLoading);
+    }
+};
+COMPONENT(InitialBoot)
+
+// Leads back to "Boot" from a scene that was started by itself.
+class Loading : public Component {
+    void OnStart() override { LoadScene(SceneEnum::Boot); }
+};
+COMPONENT(Loading)
+
+}  // namespace keepfront

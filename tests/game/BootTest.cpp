@@ -1,0 +1,56 @@
+#include "engine/Application.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Template.h"
+#include "framework/messaging/MessageRelay.h"
+#include "framework/services/ServicesInitializer.h"
+#include "game/boot/SceneEnum.h"
+#include "game/flow/GameplayMessages.h"
+#include "game/flow/UpdateHandler.h"
+#include "tests/Stage.h"
+
+namespace keepfront {
+namespace {
+
+struct Audience : IMessageObserver {
+    int servicesReady = 0, pressesOnWorld = 0;
+    Audience() { MessageRelay::Register<ServicesEvent, GameplayMobileEvent>(this); }
+    void HandleMessage(const Message& message, const std::vector<Boxed>&) override {
+        servicesReady += message == ServicesEvent::OnAllServicesInitialized;
+        pressesOnWorld += message == GameplayMobileEvent::InteractedWithSomething;
+    }
+};
+
+TEST(Boot, LeadsFromTheFirstSceneOverASkippedFilmToAllServices) {
+    Stage stage;
+    Audience audience;
+    World::DefineScene("VideoBumper", [] {
+        auto film = Template::FromText(R"({"components": [{"type": "VideoBumperObserver", "duration": 60}]})",
+                                       "film.json");
+        film->Instantiate();
+    });
+    LoadScene(SceneEnum::Boot);
+    stage.Run(3);
+    EXPECT_TRUE(World::IsLoaded("VideoBumper"));
+    EXPECT_EQ(audience.servicesReady, 0);
+
+    Input::Tell(Key::Space, true);
+    Input::TellMouseButton(0, true);
+    stage.Run(3);
+    EXPECT_EQ(audience.servicesReady, 1);
+    EXPECT_EQ(audience.pressesOnWorld, 1);
+    EXPECT_EQ(World::ActiveScene().name, "GameplayScene");
+    EXPECT_FALSE(World::IsLoaded("VideoBumper"));
+    EXPECT_GT(UpdateHandler::Instance()->FrameRate(), 29);
+    EXPECT_EQ(stage.errors, std::vector<std::string>());
+}
+
+TEST(Boot, NeedsNobodyWhereThereIsNoFilm) {
+    Stage stage;
+    LoadScene(SceneEnum::Boot);
+    stage.Run(3);
+    EXPECT_EQ(World::ActiveScene().name, "GameplayScene");
+    EXPECT_EQ(stage.errors, std::vector<std::string>());
+}
+
+}  // namespace
+}  // namespace keepfront

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+
+namespace keepfront {
+
+// What the screens tell each other.
+ENUM(GameViewEvent, CancelTooltip, InteractedWithAnyButton, HideSpecialViews)
+
+}  // namespace keepfront
