@@ -2,7 +2,7 @@
 
 uniform highp sampler2D _Coast;       // distance from the explored land: exact, and with rounded corners
 uniform float _CoastSpan;             // of the world that the texture covers
-uniform vec4 _FogOfWarColorTop, _FogOfWarColorBottom;  // near the coast, and far out
+uniform vec3 _FogNear, _FogFar;       // its colours at the coast and far out, linear
 
 const float FogLevel = 0.1;
 const float LineGap = 1.25;
@@ -13,18 +13,22 @@ vec2 CoastAt(vec2 place) { return texture(_Coast, place / _CoastSpan + 0.5).rg; 
 vec3 FogColor(vec3 at, vec3 eye) {
     vec3 sight = eye - at;
     float coast = CoastAt(at.xz + sight.xz * ((FogLevel - at.y) / sight.y)).g;
-    vec3 near = Linear(_FogOfWarColorTop.rgb), far = Linear(_FogOfWarColorBottom.rgb);
-    vec3 color = mix(near, far, smoothstep(0.0, 8.5, coast));
+    vec3 color = mix(_FogNear, _FogFar, smoothstep(0.0, 8.5, coast));
     float line = abs(fract(coast / LineGap) - 0.5);
     float strength = smoothstep(0.05, 0.0175, line) * smoothstep(LineGap * 5.0, 0.3, coast) * smoothstep(0.2, 0.7, coast);
-    return mix(color, mix(near, vec3(1), 0.7), strength * 0.55);
+    return mix(color, mix(_FogNear, vec3(1), 0.7), strength * 0.55);
+}
+
+// How much of it lies over what is lower than the road.
+float DeepFog(float height) {
+    float deep = sqrt(1.0 - smoothstep(-0.95, 0.2, height));
+    return deep * sqrt(deep);
 }
 
 // How much of the fog lies before a place.
 float FogAmount(vec3 at) {
     float away = CoastAt(at.xz).r;
     float far = smoothstep(0.25, 4.2, away - 0.5 * max(at.y, 0.3));
-    float deep = pow(1.0 - smoothstep(-0.95, 0.2, at.y), 0.75);
     float veil = 0.34 * smoothstep(0.02, 0.3, away) * smoothstep(1.3, 0.6, at.y);
-    return 1.0 - (1.0 - far) * (1.0 - deep) * (1.0 - veil);
+    return 1.0 - (1.0 - far) * (1.0 - DeepFog(at.y)) * (1.0 - veil);
 }

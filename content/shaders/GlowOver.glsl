@@ -5,5 +5,5 @@
 #include "Color.glsl"
 
 #ifdef FRAGMENT
-void main() { color = vec4(Screen(ToneCurve(texture(source, uv).rgb * 0.09)), 0); }
+void main() { color = vec4(Screen(ToneCurve(texture(source, uv).rgb * 0.135)), 0); }
 #endif

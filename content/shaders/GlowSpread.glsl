@@ -11,6 +11,6 @@ void main() {
         sum += texture(source, uv + vec2(x, 0) * step).rgb * 2.0 + texture(source, uv + vec2(0, x) * step).rgb * 2.0;
         sum += texture(source, uv + vec2(x, x) * step).rgb + texture(source, uv + vec2(x, -x) * step).rgb;
     }
-    color = vec4(sum / 16.0, 1);
+    color = vec4(sum * (0.7 / 16.0), 1);
 }
 #endif

@@ -5,17 +5,50 @@
 const vec3 SunColor = vec3(1.000, 0.694, 0.392) * 1.34;    // FFD9A8
 const vec3 SkyAbove = vec3(0.397, 0.533, 0.768) * 0.74;    // A9C1E3
 const vec3 SkyAround = vec3(0.584, 0.479, 0.687) * 0.74;   // C9B8D8
-const vec3 SkyBelow = vec3(0.115, 0.381, 0.352) * 0.74;    // 5FA6A0
 const vec3 Crease = vec3(0.144, 0.050, 0.112) * 0.30;      // 6A3F5E
 const vec3 LampColor = vec3(1.000, 0.479, 0.107);          // FFB85C
 const float LampReach = 6.0;
 
-vec3 Sky(float up) { return mix(SkyAround, up > 0.0 ? SkyAbove : SkyBelow, up * up); }
+vec3 Sky(float up) { return mix(SkyAround, SkyAbove, max(up, 0.0)); }
 
 uniform highp sampler2DShadow sunMap;
 uniform highp sampler2D sunDepth;
+uniform sampler2D skyMap;
 
-// How much of the sun reaches a place. `inMap` runs from 0 to 1 in the sun's map.
+vec2 OnDisc(int i, int count) {
+    float turn = 2.39996 * float(i);
+    return sqrt((float(i) + 0.5) / float(count)) * vec2(cos(turn), sin(turn));
+}
+
+// How much of the sun reaches a place. `inMap` runs from 0 to 1 in the sun's map. The farther off the thing that
+// stands in the light, the softer the edge of its shadow.
 float SunReaches(vec3 inMap) {
+    float soft = 1.0;
+#if SHADOW_TAPS == 1
     return texture(sunMap, inMap);
+#else
+#if SHADOW_TAPS > 4
+    const int looks = SHADOW_TAPS / 2;
+    float found = 0.0, distance = 0.0;
+    for (int i = 0; i < looks; i++) {
+        float before = inMap.z - texture(sunDepth, inMap.xy + OnDisc(i, looks) * (0.08 / sunMapScale.y)).r;
+        float stands = step(0.0, before);
+        found += stands;
+        distance += before * stands;
+    }
+    soft = distance / max(found, 1.0) * sunMapScale.z * 0.0227 / sunMapScale.y / sunMapScale.x;
+#endif
+    float reach = max(soft, 0.8) * sunMapScale.x, sum = 0.0;
+    for (int i = 0; i < SHADOW_TAPS; i++) {
+        sum += texture(sunMap, vec3(inMap.xy + OnDisc(i, SHADOW_TAPS) * reach, inMap.z));
+    }
+    return sum / float(SHADOW_TAPS);
+#endif
+}
+
+// How much of the sky a place sees past what stands round it. Known for the ground; what rises from it takes the
+// value of the ground before it, at half the strength.
+float SkyReaches(vec3 at, vec3 up) {
+    float ground = textureLod(skyMap, (at.xz + up.xz * 0.15 - skyMapPlace.xy) * skyMapPlace.z, 2.0).r;
+    return mix(1.0, ground, 0.5 + 0.5 * max(up.y, 0.0));
 }

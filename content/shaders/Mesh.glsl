@@ -9,6 +9,7 @@ in vec4 paint;  // sRGB, and how strongly it shines by itself
 in float open;  // 1 under the open sky, 0 in the deepest crease
 in vec4 place0, place1, place2;
 in vec4 tint;
+in float marks;  // the renderer's rendering layers
 
 vec3 WorldPosition() {
     vec4 p = vec4(position, 1);

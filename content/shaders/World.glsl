@@ -1,5 +1,6 @@
-// Painted faces under one sun, drowned in fog away from the explored land.
-#pragma keywords _CLEAR
+// Painted faces under one sun, drowned in fog away from the explored land. With _LAND for what stands on that land
+// and never leaves it: there the fog only laps at the foot. With _CLEAR for what is above all fog.
+#pragma keywords _CLEAR _LAND
 
 #include "Mesh.glsl"
 #include "Light.glsl"
@@ -10,29 +11,35 @@
 uniform float _Pool;  // how much of the lamp's light falls here
 
 #ifdef VERTEX
-out vec3 at, inSunMap, base, sky, shine;
-out float facing;
+out vec3 at, inSunMap, base, up, shine;
+out float facing, free;
 
 void main() {
     at = WorldPosition();
-    vec3 up = WorldNormal();
+    up = WorldNormal();
     base = Linear(paint.rgb) * tint.rgb;
-    sky = mix(Crease, Sky(up.y), open);
     shine = base * Glow() * tint.a;
     facing = max(dot(up, sun.xyz), 0.0);
-    inSunMap = (toSunMap * vec4(at + up * 0.02, 1)).xyz * 0.5 + 0.5;
+    free = open * (0.5 + 0.5 * up.y);  // what faces sideways sees the ground as much as the sky
+    // A step off the face keeps it out of its own shadow.
+    inSunMap = (toSunMap * vec4(at + up * (1.5 * sunMapScale.x * sunMapScale.y), 1)).xyz * 0.5 + 0.5;
     gl_Position = viewProjection * vec4(at, 1);
 }
 #else
-in vec3 at, inSunMap, base, sky, shine;
-in float facing;
+in vec3 at, inSunMap, base, up, shine;
+in float facing, free;
 out vec4 color;
 
 void main() {
+    vec3 sky = mix(Crease, Sky(up.y), free * SkyReaches(at, up));
     float lamp = _Pool * smoothstep(LampReach, 0.0, length(at.xz));
     vec3 light = base * (SunColor * (facing * SunReaches(inSunMap)) + sky + LampColor * lamp) + shine;
 #ifndef _CLEAR
+#ifdef _LAND
+    light = mix(light, _FogNear, DeepFog(at.y));
+#else
     light = mix(light, FogColor(at, eye.xyz), FogAmount(at));
+#endif
 #endif
     color = vec4(Picture(light, gl_FragCoord.xy * screen.zw), 1);
 }

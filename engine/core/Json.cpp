@@ -11,10 +11,30 @@ static const Json::object_t::Container& ObjectOf(const Json& json) {
     return json.get_ref<const Json::object_t&>();
 }
 
-Json ParseJson(std::string_view text, std::string_view file) {
+// Watches the names go by, object by object.
+struct RepeatedNames {
+    std::vector<std::string>& found;
+    std::vector<std::set<std::string>> open;
+
+    bool operator()(int, Json::parse_event_t event, Json& value) {
+        if (event == Json::parse_event_t::object_start) {
+            open.emplace_back();
+        } else if (event == Json::parse_event_t::object_end) {
+            open.pop_back();
+        } else if (event == Json::parse_event_t::key) {
+            if (auto& name = value.get_ref<const std::string&>(); !open.back().insert(name).second)
+                found.push_back(name);
+        }
+        return true;
+    }
+};
+
+Json ParseJson(std::string_view text, std::string_view file, std::vector<std::string>* repeated) {
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
     try {
-        return Json::parse(text, nullptr, true, true);
+        Json::parser_callback_t watch;
+        if (repeated) watch = RepeatedNames{*repeated, {}};
+        return Json::parse(text, watch, true, true);
     } catch (const Json::parse_error& error) {
         size_t at = std::min<size_t>(error.byte, text.size());
         auto line = 1 + std::count(text.begin(), text.begin() + at, '\n');
@@ -29,8 +49,8 @@ std::string JsonText(const Json& json, bool indented) {
 }
 
 JsonDocument::JsonDocument() : json(new Json()) {}
-JsonDocument::JsonDocument(std::string_view text, std::string_view file)
-    : json(new Json(ParseJson(text, file))) {}
+JsonDocument::JsonDocument(std::string_view text, std::string_view file, std::vector<std::string>* repeated)
+    : json(new Json(ParseJson(text, file, repeated))) {}
 JsonDocument::~JsonDocument() = default;
 
 // -- where a value stands ---------------------------------------------------

@@ -32,7 +32,9 @@ struct JsonError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-Json ParseJson(std::string_view text, std::string_view file = {});
+// Of two members with one name in one object only the last counts; with a list, such names go there.
+Json ParseJson(std::string_view text, std::string_view file = {},
+               std::vector<std::string>* repeated = nullptr);
 std::string JsonText(const Json& json, bool indented = false);
 
 // One value of a document, which knows its place in it.
@@ -397,7 +399,8 @@ std::string WriteText(const T& value, bool indented = false);
 class JsonDocument {
 public:
     JsonDocument();
-    explicit JsonDocument(std::string_view text, std::string_view file = {});
+    explicit JsonDocument(std::string_view text, std::string_view file = {},
+                          std::vector<std::string>* repeated = nullptr);
     ~JsonDocument();
     Json& operator*() { return *json; }
 

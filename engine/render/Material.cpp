@@ -53,7 +53,8 @@ std::unique_ptr<Material> Material::LoadAsset(const std::string& path) {
         material->queue = json.value("queue", material->queue);
         for (const std::string keyword : json.value("keywords", Json::array()))
             material->EnableKeyword(keyword);
-        for (const auto& [name, value] : json.value("values", Json::object()).items()) {
+        Json values = json.value("values", Json::object());
+        for (const auto& [name, value] : values.items()) {
             ReadValue(*material, name, value, file);
         }
         return material;

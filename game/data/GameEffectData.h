@@ -143,6 +143,9 @@ struct DoctrineEffectData {
     FIELDS(doctrines, isRevertable)
 };
 
+struct GameEffectData;
+using GameEffectList = std::vector<std::shared_ptr<GameEffectData>>;
+
 // One effect as it is written. Live effects, and copies of whoever carries it, share it; nobody changes it.
 struct GameEffectData {
     std::string name;  // unique among the effects of whoever carries it: saves know an effect by it
@@ -167,8 +170,8 @@ struct GameEffectData {
     std::vector<CharacterEffectData> characterEffects;
     std::vector<BuildingEffectData> buildingEffects;
     std::vector<BlueprintEffectData> blueprintEffects;
-    std::vector<std::shared_ptr<GameEffectData>> externalGameEffects;  // handed on to other targets
-    std::vector<std::string> specialRewardEffects;                     // packs of reward cards
+    GameEffectList externalGameEffects;             // handed on to other targets
+    std::vector<std::string> specialRewardEffects;  // packs of reward cards
     std::vector<BundleEffectData> reinforcementItemsRarityWeightEffects;
     std::vector<DoctrineEffectData> doctrineEffects;
 

@@ -3,6 +3,9 @@
 namespace keepfront {
 
 void Coast::Draw(Painter& painter) {
+    auto linear = [](PropertyId id) { return glm::pow(Globals().GetVector(id), Vector4(2.2f)); };
+    Globals().SetVector("_FogNear", linear("_FogOfWarColorTop"));
+    Globals().SetVector("_FogFar", linear("_FogOfWarColorBottom"));
     const std::vector<Vector4>& zones = Globals().GetVectors("_ZonePositions");
     if (zones == seen) return;
     seen = zones;

@@ -3,6 +3,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Decal.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Quality.h"
+#include "engine/scene/Layers.h"
 #include "tests/Stage.h"
 
 namespace keepfront {
@@ -37,6 +39,7 @@ protected:
 
     void SetUp() override {
         Window::Open(WindowKind::Offscreen, {320, 180});
+        Quality::SetStep(1);
         Sun::Current().direction = glm::normalize(Vector3(-1, 1, 0));
         Globals().EnableKeyword("_CLEAR");
         camera = stage.Add<Camera>([](Camera& one) {
@@ -82,6 +85,130 @@ TEST_F(Drawing, ShowsTheSceneInItsLight) {
     EXPECT_GT(shadowed.b, shadowed.r) << "shadows have a colour";
     EXPECT_GT(Grey(At(picture, {0, 2, 0})), Grey(At(picture, {0, 1, -1})) + 0.05f)
         << "its top is brighter than its side";
+}
+
+TEST_F(Drawing, CamerasChooseByLayerAndStack) {
+    MeshRenderer* seen = Put({-2, 0, 0}, {1, 1, 1}, {255, 0, 0});
+    MeshRenderer* hidden = Put({2, 0, 0}, {1, 1, 1}, {255, 0, 0});
+    hidden->GetObject().layer = Layers::UI;
+    camera->layers = ~Layers::Mask(Layers::UI);
+    auto isRed = [](const Color& color) { return color.r > 2 * color.g; };
+    Image picture = Picture();
+    EXPECT_TRUE(isRed(At(picture, {-2, 0.5f, -0.5f})));
+    EXPECT_FALSE(isRed(At(picture, {2, 0.5f, -0.5f})));
+
+    // A camera on top sees only what the first leaves out, even behind other things.
+    Camera* over = stage.Add<Camera>([](Camera& one) { one.isOverlay = true; });
+    over->fieldOfView = camera->fieldOfView;
+    over->layers = Layers::Mask(Layers::UI);
+    over->GetTransform().SetPositionAndRotation(camera->GetTransform().Position(),
+                                                camera->GetTransform().Rotation());
+    camera->stack.push_back(over);
+    Put({2, 0, -2}, {3, 3, 0.2f}, {0, 255, 0});
+    picture = Picture();
+    EXPECT_TRUE(isRed(At(picture, {-2, 0.5f, -0.5f})));
+    EXPECT_TRUE(isRed(At(picture, {2, 0.5f, -0.5f})));
+
+    // One still into a texture, while the window keeps its picture.
+    RenderTexture still(64, 36);
+    camera->target = &still;
+    camera->Render();
+    camera->target = nullptr;
+    Image small = Window::Current().GetRenderer().Read(&still);
+    EXPECT_EQ(small.width, 64);
+    EXPECT_GT(small.At(32, 1).b, 0.9f);
+    seen->GetObject().SetActive(false);
+    EXPECT_FALSE(isRed(At(Picture(), {-2, 0.5f, -0.5f})));
+}
+
+// Marks renderers in a mask, and draws a line round them over the picture.
+class Outline : public FramePass {
+public:
+    Material mask{"SelectionMask"}, line{"SelectionOutline"};
+
+    void Draw(Painter& painter) override {
+        RenderTexture& marked = painter.Temporary("_SelectionMaskTexture", painter.Width(), painter.Height(),
+                                                  PixelFormat::Red8, false);
+        painter.Fill(marked, {0, 0, 0, 0});
+        painter.DrawRenderers({.renderingLayers = 8}, marked, &mask, DepthTest::Equal);
+        Globals().SetTexture("_SelectionMaskTexture", &marked);
+        painter.Blit(marked, painter.CameraColor(), &line);
+    }
+};
+
+TEST_F(Drawing, PassesDrawALineRoundWhatIsMarked) {
+    Quality::SetStep(2);
+    MeshRenderer* marked = Put({0, 0, 0}, {2, 2, 2}, {90, 90, 90});
+    Outline outline;
+    outline.mask.SetInt("_Selected", 8);
+    outline.line.SetVector("_MaskParams", {1, 1, 3, 0});
+    outline.line.SetColor("_SelectedColor", {1, 0, 0, 1});
+    Camera::OnBegin().Add([&](Camera& one) { one.AddPass(outline); });
+    auto reds = [&] {
+        Image picture = Picture();
+        int count = 0;
+        for (int x = 0; x < picture.width; x++) {
+            Color color = picture.At(x, picture.height / 2);
+            count += color.r > 0.8f && color.g < 0.3f;
+        }
+        return count;
+    };
+    EXPECT_EQ(reds(), 0);
+    marked->renderingLayers = 8;
+    int both = reds();
+    EXPECT_GE(both, 4) << "a line on either side";
+    EXPECT_LE(both, 8);
+    Put({0, 0, -3}, {4, 4, 0.2f}, {90, 90, 90});
+    EXPECT_EQ(reds(), 0) << "none round what is hidden";
+}
+
+TEST_F(Drawing, DecalsFallOnWhatSharesTheirMark) {
+    MeshRenderer* ground = Put({0, 0, 0}, {6, 0.1f, 6}, {60, 60, 60});
+    Material circle("RangeCircle");
+    circle.SetColor("_Color", {1, 0, 0, 1});
+    circle.SetVector("_Circle", {0, 0, 2, 0});
+    Decal* decal = stage.Add<Decal>([&](Decal& one) { one.SetSharedMaterial(&circle); });
+    decal->size = {5, 5, 5};
+    decal->renderingLayers = 128;
+    decal->GetTransform().SetLocalRotation(Euler(90, 0, 0));
+    Vector3 onCircle{2, 0.1f, 0};
+    float before = At(Picture(), onCircle).r;
+    ground->renderingLayers = 128 | 1;
+    EXPECT_GT(At(Picture(), onCircle).r, before + 0.3f);
+}
+
+TEST_F(Drawing, ShowsMistakesInsteadOfFailing) {
+    std::filesystem::path content = Folders::Content();
+    std::filesystem::create_directories(stage.folder / "shaders");
+    std::filesystem::copy(content / "shaders", stage.folder / "shaders",
+                          std::filesystem::copy_options::recursive);
+    WriteFile(stage.folder / "shaders/Broken.glsl",
+              "#include \"Mesh.glsl\"\nvoid main() {\n    nonsense;\n}\n");
+    WriteFile(stage.folder / "odd.json", R"({"shader": "World", "values": {"_Map": "textures/nowhere"}})");
+    Folders::SetContent(stage.folder);
+    Material broken("Broken");
+    stage.errors.clear();
+    Put({0, 0, 0}, {2, 2, 2}, {90, 90, 90})->SetSharedMaterial(&broken);
+    Color pink = At(Picture(), {0, 1, -1});
+    EXPECT_GT(pink.r + pink.b, 1.5f);
+    ASSERT_EQ(stage.errors.size(), 1u);
+    EXPECT_TRUE(stage.errors[0].starts_with("shaders/Broken.glsl:3")) << stage.errors[0];
+
+    Material* odd = Assets::Load<Material>("odd");
+    ASSERT_TRUE(odd);
+    EXPECT_EQ(odd->GetTexture("_Map"), Texture::Missing());
+    EXPECT_EQ(stage.errors.back(), "odd.json: _Map: no texture 'textures/nowhere'");
+}
+
+TEST(Window, AnswersWithoutAScreen) {
+    Stage stage;
+    Window& window = Window::Current();
+    window.Resize({800, 600});
+    stage.Add<Camera>();
+    stage.Frames(3);
+    EXPECT_EQ(window.Size(), glm::ivec2(800, 600));
+    EXPECT_EQ(window.GetRenderer().Drawn().calls, 0);
+    EXPECT_TRUE(stage.errors.empty());
 }
 
 }  // namespace keepfront

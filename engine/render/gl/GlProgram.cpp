@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
+#include "engine/render/Quality.h"
 
 namespace keepfront {
 
@@ -42,9 +43,10 @@ static std::string Compile(GLuint program, const std::string& text, const std::s
                            const std::vector<std::string>& files) {
     std::string problem;
     for (GLenum stage : {GL_VERTEX_SHADER, GL_FRAGMENT_SHADER}) {
-        std::string whole = "#version 300 es\nprecision highp float;\nprecision highp sampler2DShadow;\n" +
-                            defines +
-                            (stage == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n") + text;
+        std::string whole =
+            "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp "
+            "sampler2DShadow;\n" +
+            defines + (stage == GL_VERTEX_SHADER ? "#define VERTEX\n" : "#define FRAGMENT\n") + text;
         const char* start = whole.c_str();
         GLuint part = glCreateShader(stage);
         glShaderSource(part, 1, &start, nullptr);
@@ -53,8 +55,8 @@ static std::string Compile(GLuint program, const std::string& text, const std::s
         glAttachShader(program, part);
         glDeleteShader(part);
     }
-    constexpr const char* inputs[] = {"position", "normal", "paint",  "open",
-                                      "place0",   "place1", "place2", "tint"};
+    constexpr const char* inputs[] = {"position", "normal", "paint", "open", "place0",
+                                      "place1",   "place2", "tint",  "marks"};
     for (GLuint i = 0; i < FirstOwn; i++) glBindAttribLocation(program, i, inputs[i]);
     if (problem.empty()) {
         glLinkProgram(program);
@@ -89,6 +91,7 @@ GlProgram::GlProgram(const Shader* shader, const std::string& defines) {
         std::string_view known = text;
         if (known == "sunMap") glUniform1i(place, SunMap);
         if (known == "sunDepth") glUniform1i(place, SunDepth);
+        if (known == "skyMap") glUniform1i(place, SkyMap);
         if (known == "source") glUniform1i(place, SourceTexture);
         if (known == "toDecal") toDecal = place;
         if (text[0] != '_') continue;
@@ -121,7 +124,7 @@ const GlProgram& GlProgram::Of(const Material& material, int pass) {
     if (!unknown->IsAlive()) *unknown = {};
     Variants& variants = shader ? static_cast<Variants&>(*shader->card) : *unknown;
 
-    uint64_t key = static_cast<uint64_t>(pass);
+    uint64_t key = static_cast<uint64_t>(pass | Quality::Step() << 4);
     for (size_t i = 0; shader && i < shader->keywords.size(); i++) {
         PropertyId keyword = shader->keywords[i];
         if (material.IsKeywordEnabled(keyword) || Globals().IsKeywordEnabled(keyword))
@@ -129,7 +132,8 @@ const GlProgram& GlProgram::Of(const Material& material, int pass) {
     }
     auto& program = variants.programs[key];
     if (!program) {
-        std::string defines = fmt::format("#define PASS {}\n", pass);
+        std::string defines =
+            fmt::format("#define PASS {}\n#define SHADOW_TAPS {}\n", pass, Quality::Now().shadowTaps);
         for (size_t i = 0; shader && i < shader->keywords.size(); i++) {
             if (key >> (8 + i) & 1) defines += "#define " + shader->keywords[i].Name() + "\n";
         }

@@ -11,8 +11,8 @@ namespace keepfront {
 
 constexpr int LastSolidQueue = 2500;
 
-// What every drawn thing has of its own: three rows of its place, and its tint.
-constexpr size_t FixedFloats = 16;
+// What every drawn thing has of its own: three rows of its place, its tint, and its marks.
+constexpr size_t FixedFloats = 17;
 
 static void Apply(const DrawState& state) {
     auto enable = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
@@ -46,7 +46,7 @@ static void Apply(const DrawState& state) {
 // The block View that all shaders share.
 struct ViewBlock {
     Matrix viewProjection, toSunMap;
-    Vector4 eye, sun, screen, shadow;
+    Vector4 eye, sun, screen, sunMap, skyMap;
 };
 
 static DrawState StateOf(const Material& material) {
@@ -107,14 +107,15 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
     }
     DrawItems({.fromQueue = LastSolidQueue + 1, .toQueue = 10000});
     if (isSoft) ResolveInto(target, GL_COLOR_BUFFER_BIT);
+    if (isSoft && painter.Has(FramePoint::AfterTransparents)) ResolveInto(target, GL_DEPTH_BUFFER_BIT);
     if (quality.glow && !view.isOverlay) AddGlow(target);
     painter.Run(FramePoint::AfterTransparents);
 }
 
 void GlRenderer::DrawShadows(const DrawList& list) {
     hasShadows = true;
-    auto draw = [&](Shadow kind) {
-        SeeFrom(shadows.ToMap(), nullptr, shadows.Size(), shadows.Size());
+    auto draw = [&](Shadow kind, const Matrix& toMap, int size) {
+        SeeFrom(toMap, nullptr, size, size);
         for (const DrawItem& item : list.items) {
             if (item.shadow == kind) Add(item, depth);
         }
@@ -123,13 +124,20 @@ void GlRenderer::DrawShadows(const DrawList& list) {
     const Quality& quality = Quality::Now();
     if (shadows.Follow(list, quality.shadowSize)) {
         shadows.BeginStill();
-        draw(Shadow::Still);
+        draw(Shadow::Still, shadows.ToMap(), shadows.Size());
+        sky.Begin(list);
+        draw(Shadow::Still, sky.ToMap(), OpenSky::Size);
+        openSky.SetFloat("_Depth", sky.Depth());
+        openSky.SetFloat("_Bottom", sky.Place().w);
+        openSky.SetFloat("_Width", 1 / sky.Place().z);
+        sky.Finish([&](int pass) { DrawFull(openSky, pass); });
     }
     if (quality.movingShadows) {
         shadows.BeginMoving();
-        draw(Shadow::Moving);
+        draw(Shadow::Moving, shadows.ToMap(), shadows.Size());
     }
     shadows.Bind(quality.movingShadows);
+    sky.Bind();
 }
 
 void GlRenderer::SeeFrom(const Matrix& viewProjection, const View* view, int width, int height) {
@@ -139,7 +147,8 @@ void GlRenderer::SeeFrom(const Matrix& viewProjection, const View* view, int wid
                     Vector4(eye, static_cast<float>(Time::Now())),
                     Vector4(Sun::Current().direction, 0),
                     {width, height, 1.0f / width, 1.0f / height},
-                    {1.0f / shadows.Size(), shadows.Width(), shadows.Depth(), 0}};
+                    {1.0f / shadows.Size(), shadows.Width(), shadows.Depth(), 0},
+                    sky.Place()};
     glBindBuffer(GL_UNIFORM_BUFFER, viewBlock);
     glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, viewBlock);
@@ -225,7 +234,8 @@ void GlRenderer::DrawEntries(std::optional<DepthTest> test) {
         const float* place = glm::value_ptr(rows);
         const Color& tint = entry.item->tint;
         data.insert(data.end(), place, place + 12);
-        data.insert(data.end(), {tint.r, tint.g, tint.b, tint.a});
+        data.insert(data.end(),
+                    {tint.r, tint.g, tint.b, tint.a, static_cast<float>(entry.item->renderingLayers)});
         for (const GlProgram::Input& own : entry.program->own) {
             const Vector4& value = entry.material->GetVector(own.id);
             data.insert(data.end(), {value.x, value.y, value.z, value.w});
@@ -261,14 +271,15 @@ void GlRenderer::DrawBatch(std::span<const Entry> batch, size_t offset, std::opt
     glBindVertexArray(mesh.array);
     glBindBuffer(GL_ARRAY_BUFFER, places);
     GLsizei stride = static_cast<GLsizei>((FixedFloats + 4 * program.own.size()) * sizeof(float));
-    auto input = [&](GLuint place) {
+    auto input = [&](GLuint place, GLint size) {
         glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, 4, GL_FLOAT, GL_FALSE, stride, reinterpret_cast<void*>(offset));
+        glVertexAttribPointer(place, size, GL_FLOAT, GL_FALSE, stride, reinterpret_cast<void*>(offset));
         glVertexAttribDivisor(place, 1);
-        offset += 4 * sizeof(float);
+        offset += size * sizeof(float);
     };
-    for (GLuint place : {Place0, Place1, Place2, Tint}) input(place);
-    for (const GlProgram::Input& own : program.own) input(own.place);
+    for (GLuint place : {Place0, Place1, Place2, Tint}) input(place, 4);
+    input(Marks, 1);
+    for (const GlProgram::Input& own : program.own) input(own.place, 4);
 
     GLsizei count = static_cast<GLsizei>(batch.size());
     glDrawElementsInstanced(GL_TRIANGLES, mesh.count, GL_UNSIGNED_INT, nullptr, count);
@@ -317,12 +328,16 @@ void GlRenderer::Use(const GlProgram& program, const Material& material) {
 }
 
 void GlRenderer::Blit(Texture& source, const RenderTexture& target, const Material& material, int pass) {
+    GLuint from = GlTexture::Of(source);
     glBindFramebuffer(GL_FRAMEBUFFER, GlTarget::Of(target).frame);
     glViewport(0, 0, target.width, target.height);
-    const GlProgram& program = GlProgram::Of(material, pass);
-    Use(program, material);
     glActiveTexture(GL_TEXTURE0 + SourceTexture);
-    glBindTexture(GL_TEXTURE_2D, GlTexture::Of(source));
+    glBindTexture(GL_TEXTURE_2D, from);
+    DrawFull(material, pass);
+}
+
+void GlRenderer::DrawFull(const Material& material, int pass) {
+    Use(GlProgram::Of(material, pass), material);
     DrawState state = StateOf(material);
     state.test = DepthTest::Off;
     state.cull = Cull::None;

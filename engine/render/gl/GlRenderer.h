@@ -3,6 +3,7 @@
 #include "engine/render/FramePass.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/gl/GlProgram.h"
+#include "engine/render/gl/OpenSky.h"
 #include "engine/render/gl/SunShadows.h"
 
 namespace keepfront {
@@ -37,8 +38,10 @@ private:
     std::array<RenderTexture, 5> glowSteps;
     std::unordered_map<int32_t, std::unique_ptr<RenderTexture>> temporaries;
     Texture white{Image(1, 1)};
-    Material depth{"Depth"}, copy{"Copy"}, glow{"Glow"}, glowSpread{"GlowSpread"}, glowOver{"GlowOver"};
+    Material depth{"Depth"}, openSky{"OpenSky"}, copy{"Copy"}, glow{"Glow"}, glowSpread{"GlowSpread"},
+        glowOver{"GlowOver"};
     SunShadows shadows;
+    OpenSky sky;
     bool hasShadows = false;  // of this frame
     GLuint viewBlock = 0, places = 0, emptyArray = 0;
 
@@ -61,6 +64,7 @@ private:
     void DrawBatch(std::span<const Entry> batch, size_t offset, std::optional<DepthTest> test);
 
     void Use(const GlProgram& program, const Material& material);
+    void DrawFull(const Material& material, int pass = 0);
     void Blit(Texture& source, const RenderTexture& target, const Material& material, int pass = 0);
     void ResolveInto(const RenderTexture& target, GLbitfield what);
     void AddGlow(RenderTexture& target);

@@ -1,0 +1,19 @@
+// The open fog.
+
+#include "Mesh.glsl"
+#include "Color.glsl"
+#include "Fog.glsl"
+
+#ifdef VERTEX
+out vec3 at;
+
+void main() {
+    at = WorldPosition();
+    gl_Position = viewProjection * vec4(at, 1);
+}
+#else
+in vec3 at;
+out vec4 color;
+
+void main() { color = vec4(Picture(FogColor(at, eye.xyz), gl_FragCoord.xy * screen.zw), 1); }
+#endif

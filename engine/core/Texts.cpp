@@ -1,0 +1,84 @@
+#include "engine/core/Texts.h"
+
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/ProcessState.h"
+
+#include <nlohmann/json.hpp>
+
+namespace keepfront {
+
+using Table = std::unordered_map<std::string, std::string>;
+
+static constexpr const char* English = "en";
+
+struct TextState {
+    std::string language = English;
+    std::map<std::string, Table> tables;  // by language, read when first asked for
+    Event<> onLanguageChange;
+};
+static ProcessState<TextState> state;
+
+static std::filesystem::path Folder() { return Folders::Content() / "texts"; }
+
+static void Collect(const Json& table, const std::string& way, Table& texts) {
+    for (auto& [name, value] : table.items()) {
+        std::string key = way.empty() ? name : way + "." + name;
+        if (value.is_object()) {
+            Collect(value, key, texts);
+        } else if (value.is_string()) {
+            texts[key] = value.get<std::string>();
+        } else {
+            Log::Error("texts: {}: expected a text", key);
+        }
+    }
+}
+
+static const Table& TableOf(const std::string& language) {
+    auto [found, isNew] = state->tables.try_emplace(language);
+    if (isNew) {
+        std::filesystem::path file = Folder() / (language + ".json");
+        try {
+            if (auto text = ReadFile(file)) Collect(ParseJson(*text, file.string()), {}, found->second);
+        } catch (const std::exception& error) {
+            Log::Error("{}", error.what());
+        }
+    }
+    return found->second;
+}
+
+const std::string& Texts::Language() { return state->language; }
+Event<>& Texts::OnLanguageChange() { return state->onLanguageChange; }
+
+void Texts::SetLanguage(const std::string& code) {
+    if (code == state->language) return;
+    state->language = code;
+    state->onLanguageChange();
+}
+
+std::vector<std::string> Texts::Languages() {
+    std::vector<std::string> codes;
+    std::error_code none;
+    for (auto& file : std::filesystem::directory_iterator(Folder(), none)) {
+        if (file.path().extension() == ".json") codes.push_back(file.path().stem().string());
+    }
+    std::ranges::sort(codes);
+    return codes;
+}
+
+const std::string& Texts::Find(const std::string& key) {
+    for (const std::string& language : {state->language, std::string(English)}) {
+        const Table& table = TableOf(language);
+        if (auto found = table.find(key); found != table.end()) return found->second;
+    }
+    return key;
+}
+
+bool Texts::Contains(const std::string& language, const std::string& key) {
+    return TableOf(language).contains(key);
+}
+
+void ReadJson(const JsonReader& from, LocalizedString& text) { from.Read(text.key); }
+void WriteJson(const LocalizedString& text, Json& to) { WriteValue(std::string_view(text.key), to); }
+
+}  // namespace keepfront

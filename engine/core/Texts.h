@@ -1,0 +1,45 @@
+#pragma once
+
+// What the player reads, in a language of his choice: content/texts/en.json and its like. Such a file holds
+// tables within tables, and the names on the way to a text, joined by dots, are its key.
+
+#include "engine/core/Event.h"
+#include "engine/core/Json.h"
+
+#include <string>
+#include <vector>
+
+namespace keepfront {
+
+class Texts {
+public:
+    static const std::string& Language();
+    static void SetLanguage(const std::string& code);
+    static Event<>& OnLanguageChange();
+
+    // Those for which there is a file.
+    static std::vector<std::string> Languages();
+
+    // What the language lacks is read in English. A key that nobody knows answers for itself.
+    static const std::string& Find(const std::string& key);
+
+    static bool Contains(const std::string& language, const std::string& key);
+};
+
+// A text as definitions hold it. Without a key there is none.
+struct LocalizedString {
+    std::string key;
+
+    bool IsEmpty() const { return key.empty(); }
+    const std::string& Text() const { return Texts::Find(key); }
+
+    // The key of a text that designers have not given another one.
+    void SetDefault(std::string otherwise) {
+        if (key.empty()) key = std::move(otherwise);
+    }
+    bool operator==(const LocalizedString&) const = default;
+};
+void ReadJson(const JsonReader& from, LocalizedString& text);
+void WriteJson(const LocalizedString& text, Json& to);
+
+}  // namespace keepfront

@@ -1,0 +1,63 @@
+#include "engine/render/Solids.h"
+
+#include "engine/core/ProcessState.h"
+
+namespace keepfront {
+
+// Rings of points about z, joined by flat faces.
+static MeshData Lathe(std::span<const Vector2> profile, int sides) {
+    MeshData mesh;
+    auto corner = [&](const Vector2& ring, int side) {
+        float turn = 2 * Pi * static_cast<float>(side) / static_cast<float>(sides);
+        return Vector3(ring.x * std::cos(turn), ring.x * std::sin(turn), ring.y);
+    };
+    for (size_t ring = 0; ring + 1 < profile.size(); ring++) {
+        for (int side = 0; side < sides; side++) {
+            std::array corners = {corner(profile[ring], side), corner(profile[ring], side + 1),
+                                  corner(profile[ring + 1], side + 1), corner(profile[ring + 1], side)};
+            Vector3 normal = glm::normalize(glm::cross(corners[2] - corners[0], corners[3] - corners[1]));
+            uint32_t first = static_cast<uint32_t>(mesh.vertices.size());
+            for (const Vector3& place : corners) {
+                mesh.vertices.push_back({.position = place, .normal = normal, .paint = {.glow = 32}});
+                mesh.bounds.Enclose(place);
+            }
+            // In a left-handed world the outside of a face runs the other way round.
+            for (uint32_t i : {0, 2, 1, 0, 3, 2}) mesh.indices.push_back(first + i);
+        }
+    }
+    return mesh;
+}
+
+static MeshData Stick() {
+    constexpr Vector2 profile[] = {{0, 0}, {0.5f, 0}, {0.5f, 1}, {0, 1}};
+    return Lathe(profile, 6);
+}
+
+static MeshData Pebble() {
+    constexpr Vector2 profile[] = {{0, -0.5f}, {0.43f, -0.25f}, {0.43f, 0.25f}, {0, 0.5f}};
+    return Lathe(profile, 7);
+}
+
+struct Solids {
+    Mesh stick{Stick()}, pebble{Pebble()};
+};
+static ProcessState<Solids> solids;
+
+const Mesh* StickMesh() { return &solids->stick; }
+const Mesh* PebbleMesh() { return &solids->pebble; }
+
+Matrix Span(const Vector3& from, const Vector3& to, float width) {
+    Matrix place = glm::mat4_cast(LookRotation(to - from));
+    place[0] *= width;
+    place[1] *= width;
+    place[2] *= glm::distance(from, to);
+    place[3] = Vector4(from, 1);
+    return place;
+}
+
+Color Mixed(const Color& from, const Color& to, float part) {
+    return {glm::mix(from.r, to.r, part), glm::mix(from.g, to.g, part), glm::mix(from.b, to.b, part),
+            glm::mix(from.a, to.a, part)};
+}
+
+}  // namespace keepfront

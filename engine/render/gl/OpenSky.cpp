@@ -1,0 +1,77 @@
+#include "engine/render/gl/OpenSky.h"
+
+#include "engine/render/gl/GlProgram.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace keepfront {
+
+OpenSky::OpenSky() {
+    auto make = [](Map& map, GLenum format, GLenum attachment, int levels) {
+        glGenTextures(1, &map.texture);
+        glBindTexture(GL_TEXTURE_2D, map.texture);
+        glTexStorage2D(GL_TEXTURE_2D, levels, format, Size, Size);
+        bool smooth = attachment == GL_COLOR_ATTACHMENT0;
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                        levels > 1 ? GL_LINEAR_MIPMAP_LINEAR
+                        : smooth   ? GL_LINEAR
+                                   : GL_NEAREST);
+        glGenFramebuffers(1, &map.frame);
+        glBindFramebuffer(GL_FRAMEBUFFER, map.frame);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, map.texture, 0);
+    };
+    make(depths, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, 1);
+    make(heights, GL_R16F, GL_COLOR_ATTACHMENT0, 8);
+    make(open, GL_R8, GL_COLOR_ATTACHMENT0, 3);
+}
+
+OpenSky::~OpenSky() {
+    for (const Map& map : {depths, heights, open}) {
+        glDeleteTextures(1, &map.texture);
+        glDeleteFramebuffers(1, &map.frame);
+    }
+}
+
+void OpenSky::Begin(const DrawList& list) {
+    std::optional<Bounds> seen;
+    for (const DrawItem& item : list.items) {
+        if (item.shadow != Shadow::Still) continue;
+        Bounds bounds = Placed(item.mesh->GetBounds(), item.place);
+        seen ? seen->Enclose(bounds) : (void)(seen = bounds);
+    }
+    Bounds box = seen.value_or(Bounds{{}, {1, 1, 1}});
+    float reach = std::max(box.extents.x, box.extents.z) + 1;
+    Vector3 low = box.center - Vector3(reach, box.extents.y, reach);
+    depth = 2 * box.extents.y + 0.01f;
+    place = {low.x, low.z, 0.5f / reach, low.y};
+    // x and z of the world become x and y of the map, and what is high comes first.
+    toMap = Matrix(Vector4(1 / reach, 0, 0, 0), Vector4(0, 0, -2 / depth, 0), Vector4(0, 1 / reach, 0, 0),
+                   Vector4(-box.center.x / reach, -box.center.z / reach, 1 + 2 * low.y / depth, 1));
+    glBindFramebuffer(GL_FRAMEBUFFER, depths.frame);
+    glViewport(0, 0, Size, Size);
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT);
+}
+
+void OpenSky::Finish(const std::function<void(int pass)>& fill) {
+    glActiveTexture(GL_TEXTURE0 + SourceTexture);
+    glBindTexture(GL_TEXTURE_2D, depths.texture);
+    glBindFramebuffer(GL_FRAMEBUFFER, heights.frame);
+    fill(0);
+    glBindTexture(GL_TEXTURE_2D, heights.texture);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glBindFramebuffer(GL_FRAMEBUFFER, open.frame);
+    fill(1);
+    glBindTexture(GL_TEXTURE_2D, open.texture);
+    glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void OpenSky::Bind() const {
+    glActiveTexture(GL_TEXTURE0 + SkyMap);
+    glBindTexture(GL_TEXTURE_2D, open.texture);
+}
+
+}  // namespace keepfront

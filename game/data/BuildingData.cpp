@@ -1,0 +1,43 @@
+#include "game/data/BuildingData.h"
+
+#include "game/data/ids/FactionsType.h"
+
+namespace keepfront {
+
+const BuildingData& BuildingData::ResourceLoadRegular(const std::string& id) {
+    return Database::Get<BuildingData>(id);
+}
+
+std::string BuildingData::GetBuildingIcon(const std::string& factionType) const {
+    if (buildingIcons.empty()) return {};
+    auto faction = std::ranges::find(FactionsType::Keys, factionType);
+    size_t index = faction == FactionsType::Keys.end() ? 0 : faction - FactionsType::Keys.begin();
+    return buildingIcons[index < buildingIcons.size() ? index : 0];
+}
+
+static void NameTexts(BuildingUpgradeData& upgrade, const std::string& table) {
+    if (upgrade.effects.empty()) return;
+    upgrade.titleLocString.SetDefault(table + ".title");
+    upgrade.descriptionLocString.SetDefault(table + ".description");
+}
+
+void BuildingData::Complete(const JsonReader& entry) {
+    const std::string table = "Buildings." + name;
+    buildingNameLocString.SetDefault(table + ".name");
+    buildingDescriptionLocString.SetDefault(table + ".description");
+    NameTexts(defaultUpgrade, table + ".base");
+    for (size_t i = 0; i < upgrades.size(); i++) {
+        if (auto& a = upgrades[i].upgradeA) NameTexts(*a, fmt::format("{}.{}A", table, i + 1));
+        if (auto& b = upgrades[i].upgradeB) NameTexts(*b, fmt::format("{}.{}B", table, i + 1));
+    }
+    if (buildingIcons.empty()) buildingIcons = {name};
+    if (templateAddress.empty()) templateAddress = name;
+    UnlockableConditionData::Name(gameplayUnlockConditions, name);
+    UnlockableConditionData::Name(advanceUpgradeUnlockConditions, name + std::string(ADVANCE_UPGRADE_SUFFIX));
+
+    size_t tiles = static_cast<size_t>(sizeWidth) * sizeHeight;
+    if (!tilePositions.empty() && tilePositions.size() != tiles)
+        entry.Mistake(fmt::format("expected {} tilePositions, found {}", tiles, tilePositions.size()));
+}
+
+}  // namespace keepfront

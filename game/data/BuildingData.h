@@ -1,0 +1,62 @@
+#pragma once
+
+#include "framework/data/ManagedSubData.h"
+#include "game/data/BuildingUpgradeItemData.h"
+#include "game/data/CurrencyData.h"
+#include "game/data/EntityLabel.h"
+#include "game/data/UnlockableConditionData.h"
+#include "game/data/WeaponSlotData.h"
+
+namespace keepfront {
+
+// A tower, a headquarters, or what somebody left behind. All buildings of one kind share it.
+class BuildingData : public ManagedSubData {
+public:
+    // Behind a building's id, it stands for the upgrades above the first level, which are unlocked apart.
+    static constexpr std::string_view ADVANCE_UPGRADE_SUFFIX = "AdvUpg";
+
+    LocalizedString buildingNameLocString, buildingDescriptionLocString;
+    std::vector<ContentRef<BuildingData>> variantOfTowerTypes;  // what else it counts as
+    std::vector<EntityLabel> labels;
+    std::vector<std::string> buildingIcons;  // one for all, or one for each faction
+    std::string templateAddress;
+
+    bool collideWithFoes = false;
+    bool collideWithAircraft = false;  // only together with foes
+    int32_t hp = 0;
+    float armor = 0;
+
+    // The footprint in tiles. `tilePositions` says row by row which it covers; empty means all.
+    int32_t sizeWidth = 1, sizeHeight = 1;
+    Vector2 rotationPoint{};
+    std::vector<bool> tilePositions;
+
+    std::vector<RecurringTransactionData> recurringTransactions;
+    std::vector<WeaponSlotData> weaponSlots;
+    BuildingUpgradeData defaultUpgrade;  // what it can do from the start
+    std::vector<BuildingUpgradeLevelData> upgrades;
+
+    bool sellable = true;
+    bool cancellable = true;               // until it stands for good
+    bool isBlockedAfterPlacement = false;  // then nobody can select it
+
+    LocalizedString unlockedMessageLocString;
+    std::vector<UnlockableConditionData> gameplayUnlockConditions, advanceUpgradeUnlockConditions;
+
+    FIELDS(buildingNameLocString, buildingDescriptionLocString, variantOfTowerTypes, labels, buildingIcons,
+           templateAddress, collideWithFoes, collideWithAircraft, hp, armor, sizeWidth, sizeHeight,
+           rotationPoint, tilePositions, recurringTransactions, weaponSlots, defaultUpgrade, upgrades,
+           sellable, cancellable, isBlockedAfterPlacement, unlockedMessageLocString, gameplayUnlockConditions,
+           advanceUpgradeUnlockConditions)
+
+    static const BuildingData& ResourceLoadRegular(const std::string& id);
+    static const BuildingData& ResourceLoadNeutral(const std::string& id) { return ResourceLoadRegular(id); }
+    static const BuildingData& ResourceLoadHQ(const std::string& id) { return ResourceLoadRegular(id); }
+
+    // The picture for a faction. The Training Company uses that of the first.
+    std::string GetBuildingIcon(const std::string& factionType) const;
+
+    void Complete(const JsonReader& entry);
+};
+
+}  // namespace keepfront

@@ -1,0 +1,256 @@
+#include "game/data/Database.h"
+
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/ProcessState.h"
+#include "engine/core/TypeName.h"
+#include "framework/data/ManagedDataResources.h"
+#include "game/data/BlueprintData.h"
+#include "game/data/BuildingData.h"
+#include "game/data/BulletData.h"
+#include "game/data/BundleSettingsData.h"
+#include "game/data/CharacterData.h"
+#include "game/data/CurrencySettingsData.h"
+#include "game/data/FactionData.h"
+#include "game/data/FtueBubbleData.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/HeroData.h"
+#include "game/data/SkillData.h"
+#include "game/data/WeaponData.h"
+#include "game/data/ids/BlueprintsType.h"
+#include "game/data/ids/BulletsType.h"
+#include "game/data/ids/CharactersType.h"
+#include "game/data/ids/FactionsType.h"
+#include "game/data/ids/HQsType.h"
+#include "game/data/ids/HeroesType.h"
+#include "game/data/ids/NeutralsType.h"
+#include "game/data/ids/SkillsType.h"
+#include "game/data/ids/TowersType.h"
+#include "game/data/ids/WeaponsType.h"
+
+namespace keepfront {
+
+using Mistakes = std::vector<std::string>;
+using Ids = std::vector<std::string>;
+
+// A file of content while it is being read.
+struct ContentFile {
+    std::vector<std::string> repeated;
+    JsonReader::Options options;
+    JsonDocument json;
+    JsonReader root{*json, options};
+
+    ContentFile(const std::string& name, Mistakes& mistakes)
+        : options{.file = name, .mistakes = &mistakes, .strict = true}, json(TextOf(name), name, &repeated) {
+        for (const std::string& id : repeated) mistakes.push_back(name + ": " + id + ": written twice");
+    }
+
+    static std::string TextOf(const std::string& name) {
+        if (auto text = ReadFile(Folders::Content() / name)) return *text;
+        throw JsonError(name + ": no such file");
+    }
+};
+
+// All definitions of one kind. They come from one file, or from all files of a folder.
+template <class T>
+class ContentSet {
+public:
+    std::vector<const T*> all;
+
+    T* Find(const std::string& id) const {
+        auto found = byId.find(id);
+        return found == byId.end() ? nullptr : found->second.get();
+    }
+
+    // First all definitions exist, then they are filled: any may refer to any.
+    void Open(const std::string& place, const Ids& catalogue, bool isCatalogueComplete, Mistakes& mistakes);
+    void Fill(Mistakes& mistakes);
+
+private:
+    std::string place;
+    std::vector<std::unique_ptr<ContentFile>> files;
+    bool areFilesBroken = false;
+    Ids ids;
+    std::unordered_map<std::string, std::unique_ptr<T>> byId;
+
+    void Add(const std::string& id);
+};
+
+static std::vector<std::string> FilesAt(const std::string& place) {
+    std::vector<std::string> names;
+    std::error_code none;
+    for (auto& file : std::filesystem::directory_iterator(Folders::Content() / place, none))
+        names.push_back(place + "/" + file.path().filename().string());
+    std::ranges::sort(names);
+    return names.empty() ? std::vector{place + ".json"} : names;
+}
+
+template <class T>
+void ContentSet<T>::Open(const std::string& from, const Ids& catalogue, bool isCatalogueComplete,
+                         Mistakes& mistakes) {
+    place = from;
+    for (const std::string& id : catalogue) Add(id);
+    for (const std::string& name : FilesAt(place)) {
+        try {
+            files.push_back(std::make_unique<ContentFile>(name, mistakes));
+        } catch (const std::exception& error) {
+            mistakes.push_back(error.what());
+            areFilesBroken = true;
+        }
+    }
+    if (isCatalogueComplete) return;
+    for (auto& file : files) {
+        for (size_t i = 0; i < file->root.Members(); i++) Add(std::string(file->root.Name(i)));
+    }
+}
+
+template <class T>
+void ContentSet<T>::Add(const std::string& id) {
+    auto [place, isNew] = byId.try_emplace(id);
+    if (!isNew) return;
+    place->second = std::make_unique<T>();
+    place->second->name = place->second->uniqueID = id;
+    ids.push_back(id);
+}
+
+template <class T>
+void ContentSet<T>::Fill(Mistakes& mistakes) {
+    std::set<std::string> written;
+    for (auto& file : files) {
+        for (size_t i = 0; i < file->root.Members(); i++) {
+            JsonReader entry = file->root[i];
+            std::string id(file->root.Name(i));
+            T* definition = Find(id);
+            if (!definition) {
+                entry.Mistake("no such id");
+            } else if (!written.insert(id).second) {
+                entry.Mistake("another file has it too");
+            } else {
+                Read(entry, *definition);
+                if constexpr (requires { definition->Complete(entry); }) definition->Complete(entry);
+            }
+        }
+    }
+    files.clear();
+    for (const std::string& id : ids) {
+        if (written.contains(id)) {
+            all.push_back(Find(id));
+        } else {
+            if (!areFilesBroken) mistakes.push_back(fmt::format("{}: {}: missing", place, id));
+            byId.erase(id);
+        }
+    }
+}
+
+struct Content {
+    bool isRead = false;
+    Mistakes mistakes;
+    std::tuple<ContentSet<BuildingData>, ContentSet<CharacterData>, ContentSet<WeaponData>,
+               ContentSet<BulletData>, ContentSet<SkillData>, ContentSet<HeroData>, ContentSet<FactionData>,
+               ContentSet<BlueprintData>, ContentSet<RunData>, ContentSet<FtueBubbleData>>
+        sets;
+    std::tuple<GlobalSettingsData, CurrencySettingsData, BundleSettingsData> settings;
+
+    void Read();
+    void ReadSettings();
+
+    template <class T>
+    ContentSet<T>& Set() {
+        return std::get<ContentSet<T>>(sets);
+    }
+};
+static ProcessState<Content> state;
+
+static Content& Whole() {
+    if (!state->isRead) state->Read();
+    return *state;
+}
+
+static Ids Join(std::initializer_list<const Ids*> lists) {
+    Ids all;
+    for (const Ids* list : lists) all.insert(all.end(), list->begin(), list->end());
+    return all;
+}
+
+void Content::Read() {
+    isRead = true;
+    Set<BuildingData>().Open("buildings", Join({&TowersType::Keys, &NeutralsType::Keys, &HQsType::Keys}),
+                             true, mistakes);
+    Set<CharacterData>().Open("characters", CharactersType::Keys, true, mistakes);
+    Set<WeaponData>().Open("weapons", WeaponsType::Keys, true, mistakes);
+    Set<BulletData>().Open("bullets", BulletsType::Keys, true, mistakes);
+    Set<SkillData>().Open("skills", SkillsType::Keys, false, mistakes);
+    Set<HeroData>().Open("heroes", HeroesType::Keys, true, mistakes);
+    Set<FactionData>().Open("factions", FactionsType::Keys, true, mistakes);
+    Set<BlueprintData>().Open("blueprints", BlueprintsType::Keys, true, mistakes);
+    Set<RunData>().Open("runs", {}, false, mistakes);
+    Set<FtueBubbleData>().Open("tutorial", {}, false, mistakes);
+    std::apply([&](auto&... set) { (set.Fill(mistakes), ...); }, sets);
+    ReadSettings();
+    for (const std::string& mistake : mistakes) Log::Error("{}", mistake);
+}
+
+void Content::ReadSettings() {
+    auto read = [&](const std::string& name, auto& value) {
+        try {
+            ContentFile file(name, mistakes);
+            keepfront::Read(file.root, value);
+        } catch (const std::exception& error) {
+            mistakes.push_back(error.what());
+        }
+    };
+    auto& [global, currencies, bundles] = settings;
+    read("settings.json", global);
+    read("threats.json", global.generalSettings.threatLevels);
+    global.runDatas = Set<RunData>().all;
+    read("currencies.json", currencies.currencies);
+    currencies.Complete();
+    read("cards.json", bundles);
+}
+
+template <class T>
+const T* Database::Find(const std::string& id) {
+    return Whole().Set<T>().Find(id);
+}
+
+template <class T>
+const T& Database::Get(const std::string& id) {
+    if (const T* definition = Find<T>(id)) return *definition;
+    throw std::out_of_range(fmt::format("There is no {} '{}'.", TypeName(typeid(T)), id));
+}
+
+template <class T>
+const std::vector<const T*>& Database::All() {
+    return Whole().Set<T>().all;
+}
+
+template <class T>
+T& Database::Settings() {
+    return std::get<T>(Whole().settings);
+}
+
+const std::vector<std::string>& Database::Mistakes() { return Whole().mistakes; }
+
+#define DEFINITION(T)                                        \
+    template const T* Database::Find<T>(const std::string&); \
+    template const T& Database::Get<T>(const std::string&);  \
+    template const std::vector<const T*>& Database::All<T>();
+REPEAT(DEFINITION, BuildingData, CharacterData, WeaponData, BulletData, SkillData, HeroData, FactionData,
+       BlueprintData, RunData, FtueBubbleData)
+template GlobalSettingsData& Database::Settings();
+template CurrencySettingsData& Database::Settings();
+template BundleSettingsData& Database::Settings();
+
+// The registry lists it all.
+static std::unique_ptr<ManagedDataResources> MakeRegistry() {
+    auto registry = std::make_unique<ManagedDataResources>();
+    std::apply([&](auto&... root) { (registry->dataObjects.push_back(&root), ...); }, Whole().settings);
+    auto add = [&](auto& set) {
+        for (auto* definition : set.all) registry->subDataObjects.push_back(set.Find(definition->name));
+    };
+    std::apply([&](auto&... set) { (add(set), ...); }, Whole().sets);
+    return registry;
+}
+[[maybe_unused]] static const bool isRegistrySet = ManagedDataResources::SetMaker(MakeRegistry);
+
+}  // namespace keepfront

@@ -1,0 +1,14 @@
+#include "game/data/WeaponData.h"
+
+namespace keepfront {
+
+const WeaponData& WeaponData::ResourceLoad(const std::string& id) { return Database::Get<WeaponData>(id); }
+
+void WeaponData::Complete(const JsonReader& entry) {
+    weaponNameLocString.SetDefault("Weapons." + name + ".name");
+    weaponDescriptionLocString.SetDefault("Weapons." + name + ".description");
+    if (weaponIcon.empty()) weaponIcon = name;
+    if (bulletData.empty()) entry.Mistake("no bulletData");
+}
+
+}  // namespace keepfront

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/core/Fields.h"
+#include "game/data/ContentRef.h"
+
+namespace keepfront {
+
+class WeaponData;
+
+// A place for a weapon on a building or a character.
+struct WeaponSlotData {
+    ContentRef<WeaponData> weaponData;
+    bool enable = true;        // from the start
+    int32_t angleRange = 360;  // the arc it covers, in degrees around its own forward; 360 is all round
+    FIELDS(weaponData, enable, angleRange)
+};
+
+}  // namespace keepfront
