@@ -45,10 +45,22 @@ WorldState::~WorldState() {
 
 // -- hooks ------------------------------------------------------------------------
 
+// A component that fails is reported, and the program goes on.
+template <class Call>
+static void Guard(Component& component, Call call) {
+    try {
+        call(component);
+    } catch (const std::exception& error) {
+        std::string text = fmt::format("{} of '{}' failed: {}", component.ClassName(),
+                                       component.GetObject().name, error.what());
+        Log::Write(LogKind::Error, text, &component);
+    }
+}
+
 void World::Wake(Component& component) {
     if (component.awake) return;
     component.awake = true;
-    component.OnWake();
+    Guard(component, [](Component& one) { one.OnWake(); });
 }
 
 void World::BeginWork(Component& component) {
@@ -62,7 +74,7 @@ void World::BeginWork(Component& component) {
     } else {
         state->waking.emplace_back(&component);
     }
-    component.OnEnable();
+    Guard(component, [](Component& one) { one.OnEnable(); });
 }
 
 static void Leave(std::vector<Component*>& list, int32_t& slot) {
@@ -75,7 +87,7 @@ void World::EndWork(Component& component) {
     component.working = false;
     Leave(state->updated, component.slot);
     Leave(state->updatedLate, component.lateSlot);
-    component.OnDisable();
+    Guard(component, [](Component& one) { one.OnDisable(); });
 }
 
 void World::Start() {
@@ -88,7 +100,7 @@ void World::Start() {
         state->updated.push_back(one);
         one->lateSlot = static_cast<int32_t>(state->updatedLate.size());
         state->updatedLate.push_back(one);
-        one->OnStart();
+        Guard(*one, [](Component& starting) { starting.OnStart(); });
     }
     state->waking.clear();
 }
@@ -100,7 +112,7 @@ static void WalkList(std::vector<Component*>& list, int32_t Component::*slot, bo
     size_t count = list.size(), kept = 0;
     for (size_t i = 0; i < count; i++) {
         if (Component* one = list[i]) {
-            call(*one);
+            Guard(*one, call);
             if (list[i] && !(one->*wants)) Leave(list, one->*slot);
         }
     }
@@ -129,7 +141,7 @@ void World::Notify(Hook hook) {
         return true;
     });
     for (const auto& one : all) {
-        if (one && one->awake) hook(*one);
+        if (one && one->awake) Guard(*one, hook);
     }
 }
 
@@ -250,7 +262,7 @@ void DestroyNow(Object* object) {
 void World::Remove(Component& component) {
     Ref<Component> still = &component;
     EndWork(component);
-    if (still && component.awake) component.OnDestroy();
+    if (still && component.awake) Guard(component, [](Component& one) { one.OnDestroy(); });
     if (!still) return;
     component.StopRoutines();
     component.EndLife();

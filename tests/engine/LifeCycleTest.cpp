@@ -96,6 +96,20 @@ TEST(LifeCycle, OnlyWorkingComponentsAreUpdated) {
     EXPECT_EQ(counter->lateUpdates, 5);
 }
 
+TEST(LifeCycle, AFailingComponentIsReportedAndTheOthersGoOn) {
+    Stage stage;
+    struct Clumsy : Component {
+        void OnWake() override { throw std::runtime_error("tripped"); }
+        void OnUpdate() override { throw std::runtime_error("spilled"); }
+    };
+    stage.Add<Clumsy>();
+    Counter* counter = stage.Add<Counter>();
+    stage.Frames(1);
+    EXPECT_EQ(counter->updates, 1);
+    EXPECT_EQ(stage.errors,
+              (Story{"Clumsy of 'Clumsy' failed: tripped", "Clumsy of 'Clumsy' failed: spilled"}));
+}
+
 TEST(Scenes, ANewSceneStandsWhenTheCallReturnsAndTheOldOneAnswersUntilTheFrameEnds) {
     Stage stage;
     struct Traveller : Component {
