@@ -1,6 +1,7 @@
 #include "game/data/GameEffectData.h"
 
 #include "engine/core/Log.h"
+#include "game/data/EffectNotation.h"
 
 namespace keepfront {
 
@@ -64,6 +65,19 @@ const BlueprintEffectData* GameEffectData::BlueprintEffect() const {
 }
 const DoctrineEffectData* GameEffectData::DoctrineEffect() const {
     return First(doctrineEffects, "DoctrineEffect section undefined in gameEffect(", name, ")");
+}
+
+void ReadJson(const JsonReader& from, GameEffectData& effect) {
+    if (from.IsText()) {
+        ReadEffectNotation(from, effect);
+    } else {
+        ReadFields(from, FieldsOf<GameEffectData>(), &effect);
+    }
+    if (effect.name.empty()) effect.name = from.Place();
+}
+
+void WriteJson(const GameEffectData& effect, Json& to) {
+    WriteFields(&effect, FieldsOf<GameEffectData>(), to);
 }
 
 }  // namespace keepfront
