@@ -6,7 +6,6 @@
 #include "engine/core/Fields.h"
 #include "framework/util/Ranges.h"
 #include "game/data/BundleRewardType.h"
-#include "game/data/ContentRef.h"
 #include "game/data/EntityLabel.h"
 #include "game/data/GameEffectType.h"
 #include "game/data/TargetingPriority.h"
@@ -19,13 +18,6 @@
 
 namespace keepfront {
 
-class BlueprintData;
-class BuildingData;
-class BulletData;
-class CharacterData;
-class SkillData;
-class WeaponData;
-
 ENUM(GameEffectTarget, Self, Player, HQ, AllCharacters, AllBuildings, ChildOfAnotherBuilding)
 ENUM(GameEffectFilterType, BulletsType, WeaponsType, CharactersType, TowersType, GameEntityName, HQ,
      Elevation, TargetingPriority, Neutral, ActiveNeutral)
@@ -33,10 +25,7 @@ ENUM(GameEffectFilterType, BulletsType, WeaponsType, CharactersType, TowersType,
 // One trait by which targets are let in or kept out.
 struct GameEffectFilters {
     GameEffectFilterType filterType = GameEffectFilterType::BulletsType;
-    ContentRef<BulletData> bulletsType;
-    ContentRef<WeaponData> weaponsType;
-    ContentRef<CharacterData> charactersType;
-    ContentRef<BuildingData> towersType;
+    std::string bulletsType, weaponsType, charactersType, towersType;
     int32_t elevation = 0;
     std::vector<TargetingPriority> targetingPriorities;
     int32_t selfId = 0;  // of one entity; known only in play
@@ -59,7 +48,7 @@ struct ExpirationEffectData {
 };
 
 struct BlueprintEffectData {
-    ContentRef<BlueprintData> blueprintType;
+    std::string blueprintType;
     bool areBlueprintsInHandVisible = true;
     FIELDS(blueprintType, areBlueprintsInHandVisible)
 };
@@ -105,7 +94,7 @@ struct WeaponEffectData {
     bool allWeaponSlots = true;
     int32_t weaponSlotId = 0;
     bool enable = false;
-    ContentRef<WeaponData> weaponType;
+    std::string weaponType;
     std::vector<TargetingPriority> targetingPriorities;
     FIELDS(isDetection, isAntiAir, isArmorBreak, allWeaponSlots, weaponSlotId, enable, weaponType,
            targetingPriorities)
@@ -127,7 +116,7 @@ ENUM(CharacterSpawnPositionType, SamePosition, RangeOnSamePath, RangeOnRandomPat
 // Characters that come into play, or how one behaves.
 struct CharacterEffectData {
     bool isCamouflage = false;
-    ContentRef<CharacterData> characterType;
+    std::string characterType;
     CharacterSpawnType characterSpawnType = CharacterSpawnType::None;  // a note of the designers
     CharacterSpawnPositionType characterSpawnPositionType = CharacterSpawnPositionType::SamePosition;
     RangeFloat positionRange;  // in percent of the path, counted back from its end
@@ -138,7 +127,7 @@ struct CharacterEffectData {
 };
 
 struct BuildingEffectData {
-    ContentRef<BuildingData> towerType;
+    std::string towerType;
     bool isInteractable = true, areUpgradesVisible = true, areUpgradesInteractable = true;
     FIELDS(towerType, isInteractable, areUpgradesVisible, areUpgradesInteractable)
 };
@@ -149,7 +138,7 @@ struct BundleEffectData {
 };
 
 struct DoctrineEffectData {
-    std::vector<ContentRef<SkillData>> doctrines;
+    std::vector<std::string> doctrines;
     bool isRevertable = false;
     FIELDS(doctrines, isRevertable)
 };
@@ -206,9 +195,5 @@ struct GameEffectData {
     bool IsMathEffect() const { return !mathEffects.empty(); }
     bool IsCharacterEffect() const { return !characterEffects.empty(); }
 };
-
-// Designers write most effects in one line: "all: dmg+5%".
-void ReadJson(const JsonReader& from, GameEffectData& effect);
-void WriteJson(const GameEffectData& effect, Json& to);
 
 }  // namespace keepfront
