@@ -1,6 +1,7 @@
 #include "engine/Program.h"
 
 #include "engine/Application.h"
+#include "engine/animation/Tween.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -36,6 +37,7 @@ void Program::Frame(float seconds) {
     World::Start();
     StepPhysics();
     World::Update();
+    Tween::Update();
     Routines::ResumeFrame();
     World::LateUpdate();
     World::RemoveDestroyed();

@@ -27,7 +27,9 @@ float AnimationCurve::Evaluate(float time) const {
 int AnimationCurve::AddKey(const CurveKey& key) {
     auto place = std::ranges::lower_bound(keys, key.time, {}, &CurveKey::time);
     if (place != keys.end() && place->time == key.time) return -1;
-    return static_cast<int>(keys.insert(place, key) - keys.begin());
+    int index = static_cast<int>(place - keys.begin());
+    keys.insert(place, key);
+    return index;
 }
 
 }  // namespace keepfront
