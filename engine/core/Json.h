@@ -175,8 +175,9 @@ concept Growing = requires(T& value) {
     value[0];
 };
 template <class T>
-concept SetLike = requires {
+concept SetLike = requires(T& value) {
     typename T::value_type;
+    value.clear();
 }
 &&!MapLike<T> && !Growing<T>;
 

@@ -1,33 +1,16 @@
 #include "game/board/GroundMesh.h"
 
-#include "engine/models/Palette.h"
 #include "game/board/FlatFaces.h"
 #include "game/board/Road.h"
 #include "game/board/Terraces.h"
 
 namespace keepfront {
 
-float PlaceNoise::operator()(int x, int z, int kind) const {
-    uint32_t h = seed;
-    for (int part : {x, z, kind}) {
-        h = (h ^ static_cast<uint32_t>(part)) * 0x9E3779B1u;
-        h ^= h >> 15;
-    }
-    h *= 0x85EBCA77u;
-    return static_cast<float>((h ^ h >> 13) & 0xFFFFFF) / 0x1000000;
-}
-
-Outline Clip(const Outline& outline, Vector2 normal, float reach) {
-    Outline inside;
-    for (size_t i = 0; i < outline.size(); i++) {
-        Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
-        float before = glm::dot(normal, a) - reach, after = glm::dot(normal, b) - reach;
-        if (before <= 0) inside.push_back(a);
-        if ((before < 0 && after > 0) || (before > 0 && after < 0)) {
-            inside.push_back(a + (b - a) * (before / (before - after)));
-        }
-    }
-    return inside;
+Paint PaintOf(const Color& color, float glow) {
+    auto byte = [](float value) {
+        return static_cast<uint8_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
+    };
+    return {byte(color.r), byte(color.g), byte(color.b), static_cast<uint8_t>(glow * 32)};
 }
 
 // A layer of the block that the land stands on. Its lower edge may be drawn in.
@@ -58,7 +41,7 @@ static void AddBlock(const GroundColors& colors, GroundLook look, FlatFaces& fac
             };
             faces.Add(
                 {at(low, low, bottom), at(-low, low, bottom), at(-high, high, top), at(high, high, top)},
-                ToPaint(colors.strata[layer.paint], 0));
+                PaintOf(colors.strata[layer.paint]));
         }
         top = bottom, high = low;
     }

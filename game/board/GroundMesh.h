@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Fields.h"
 #include "engine/render/MeshData.h"
 #include "game/board/GroundPlan.h"
 
@@ -7,13 +8,16 @@
 
 namespace keepfront {
 
-// The paints of one biome's land. All colors are linear.
+// The paints of one biome's land.
 struct GroundColors {
     Color road, joint;
     std::array<Color, 4> ground, cliff, rim;  // for the heights 1 to 4
     std::array<Color, 5> strata;              // the block below, from the top
-    Color held;                               // the light on the road of a zone in the player's hand
+    FIELDS(road, joint, ground, cliff, rim, strata)
 };
+
+// With a glow of 1, it shines with its own color.
+Paint PaintOf(const Color& color, float glow = 0);
 
 enum class GroundLook {
     Placed,

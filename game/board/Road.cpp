@@ -11,7 +11,8 @@ namespace {
 constexpr float PlateSize = 0.38f;
 constexpr float Joint = 0.022f;
 constexpr float Loose = 0.075f;  // how far plates have moved
-constexpr int Reach = 9;         // plates from the middle of the zone to its edge, and one more
+constexpr Color HeldLight{0.784f, 1, 0.847f};
+constexpr int Reach = 9;  // plates from the middle of the zone to its edge, and one more
 
 // A honeycomb that many feet have walked over.
 class Plates {
@@ -83,7 +84,7 @@ void PaveRoad(const GroundPlan& plan, const GroundColors& colors, bool held, Pla
             if (plate.empty()) continue;
             float worn = noise(column, row, 5) * 1.3f - 0.3f;
             Color color = Mix(colors.road, worn > 0 ? colors.joint : Color{1, 1, 1}, std::abs(worn) * 0.22f);
-            faces.Add(plate, held ? ToPaint(Mix(color, colors.held, 0.5f), 0.55f) : ToPaint(color, 0));
+            faces.Add(plate, held ? PaintOf(Mix(color, HeldLight, 0.5f), 0.55f) : PaintOf(color));
         }
     }
 }

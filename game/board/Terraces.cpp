@@ -9,7 +9,7 @@ namespace keepfront {
 constexpr float Rim = 0.035f;
 constexpr float Round = 0.3f;
 constexpr float Flare = 0.03f;
-constexpr float TileTint = 0.03f;
+constexpr float TileTint = 0.014f;  // in lightness: enough to count tiles, too little to see
 // How far each slab starts inside its tiles' edge: the lowest reaches over the road, the highest draws back,
 // so that a high cliff shows every step.
 constexpr std::array<float, 5> Insets = {0, -0.08f, -0.03f, 0.02f, 0.07f};
@@ -49,40 +49,49 @@ void Terraces::Cliffs() {
     }
 }
 
-// A straight stretch and the corner at its end.
+// A straight stretch and the round corner at its end.
 void Terraces::Cliff(int first, int last, int z) {
-    float inset = Insets[level], line = static_cast<float>(z) + 0.5f - inset;
+    float inset = Insets[level];
     bool inward = Has(last + 1, z);  // the slab goes on round an inner corner
-    float left = static_cast<float>(first) - 0.5f, right = static_cast<float>(last) + 0.5f;
-    if (first > -2) left += Has(first - 1, z) ? Round - inset : Round + inset;
-    if (last < 2) right += inward ? inset - Round : -inset - Round;
-    std::vector<Station> stations = {{{left, line}, {0, 1}}, {{right, line}, {0, 1}}};
-    if (last < 2) {
-        float side = inward ? -1 : 1;
-        Vector2 center{right, line - side * Round};
-        for (int i = 1; i <= arcSteps; i++) {
-            float angle = Pi / 2 * static_cast<float>(i) / static_cast<float>(arcSteps);
-            Vector2 out{side * std::sin(angle), std::cos(angle)};
-            stations.push_back({center + side * Round * out, out});
-        }
+    Vector2 left = Vector2(first, z) + Vector2(-0.5f, 0.5f - inset);
+    Vector2 right = Vector2(last, z) + Vector2(0.5f, 0.5f - inset);
+    if (first > -2) left.x += Has(first - 1, z) ? Round - inset : Round + inset;
+    if (last < 2) right.x -= inward ? Round - inset : Round + inset;
+    std::vector<Station> outline = {{left, {0, 1}}, {right, {0, 1}}};
+    for (int step = 1; step <= arcSteps && last < 2; step++) {
+        Vector2 out = OutOfCorner(step);
+        if (inward) out.x = -out.x;
+        outline.push_back({right + (inward ? -Round : Round) * (out - Vector2(0, 1)), out});
     }
-    for (size_t i = 1; i < stations.size(); i++) Cliff(stations[i - 1], stations[i]);
-    if (last == 2 || !inward) return;
-    Vector3 corner = Place({right + Round + Rim, line - Rim}, GroundPlan::Surface(level));
-    Paint paint = ToPaint(colors.ground[level - 1], 0);
-    for (size_t i = 2; i < stations.size(); i++) {
-        auto lip = [&](const Station& s) { return Place(s.place - s.out * Rim, corner.y); };
-        faces.Add({corner, lip(stations[i]), lip(stations[i - 1])}, paint);
-    }
+    for (size_t i = 1; i < outline.size(); i++) Wall(outline[i - 1], outline[i]);
+    if (last < 2 && inward) FillInnerCorner(outline);
 }
 
-void Terraces::Cliff(const Station& a, const Station& b) {
+// The ways out of a round corner, from +z to +x.
+Vector2 Terraces::OutOfCorner(int step) const {
+    float angle = Pi / 2 * static_cast<float>(step) / static_cast<float>(arcSteps);
+    return {std::sin(angle), std::cos(angle)};
+}
+
+void Terraces::Wall(const Station& a, const Station& b) {
     auto at = [&](const Station& s, float out, float height) { return Place(s.place + s.out * out, height); };
     float foot = GroundPlan::Surface(level - 1), top = GroundPlan::Surface(level), edge = top - Rim;
     faces.Add({at(b, Flare, foot), at(a, Flare, foot), at(a, 0, edge), at(b, 0, edge)},
-              ToPaint(colors.cliff[level - 1], 0));
+              PaintOf(colors.cliff[level - 1]));
     faces.Add({at(b, 0, edge), at(a, 0, edge), at(a, -Rim, top), at(b, -Rim, top)},
-              ToPaint(colors.rim[level - 1], 0));
+              PaintOf(colors.rim[level - 1]));
+}
+
+// The top between the corner of the tiles and its rounding.
+void Terraces::FillInnerCorner(const std::vector<Station>& outline) {
+    auto lip = [&](Vector2 place, Vector2 out) {
+        return Place(place - out * Rim, GroundPlan::Surface(level));
+    };
+    Vector3 corner = lip({outline.back().place.x, outline.front().place.y}, {-1, 1});
+    for (size_t i = 2; i < outline.size(); i++) {
+        const Station &a = outline[i - 1], &b = outline[i];
+        faces.Add({corner, lip(b.place, b.out), lip(a.place, a.out)}, PaintOf(colors.ground[level - 1]));
+    }
 }
 
 // Where the zone's edge cuts through the slab.
@@ -99,9 +108,9 @@ void Terraces::CutSide() {
             return Place({x, GroundPlan::Half}, height);
         };
         faces.Add({at(Flare, foot, true), at(Flare, foot, false), at(0, edge, false), at(0, edge, true)},
-                  ToPaint(colors.cliff[level - 1], 0));
+                  PaintOf(colors.cliff[level - 1]));
         faces.Add({at(0, edge, true), at(0, edge, false), at(-Rim, top, false), at(-Rim, top, true)},
-                  ToPaint(colors.rim[level - 1], 0));
+                  PaintOf(colors.rim[level - 1]));
     }
 }
 
@@ -123,10 +132,10 @@ void Terraces::Top(int x, int z) {
     }
     Color color = level == 0 ? colors.joint : colors.ground[level - 1];
     if (!plain && level > 0) {
-        float tint = (noise(x, z) - 0.5f) * 0.024f + ((x + z) % 2 ? TileTint : -TileTint);
+        float tint = (noise(x, z) - 0.5f) * 0.012f + ((x + z) % 2 ? TileTint : -TileTint);
         color = Mix(color, {0, 0, 0}, tint);
     }
-    Paint paint = ToPaint(color, 0);
+    Paint paint = PaintOf(color);
     if (!plain && level > 0 && height == level) ShadedStrips(x, z, outline, paint);
     Flat(outline, paint);
 }
@@ -145,9 +154,8 @@ void Terraces::AddCorner(int x, int z, Outline& outline) const {
     Vector2 corner = Vector2(x, z) + 0.5f;
     if (!Has(x + 1, z) && !Has(x, z + 1)) {
         Vector2 center = corner - Insets[level] - Round;
-        for (int i = 0; i <= arcSteps; i++) {
-            float angle = Pi / 2 * static_cast<float>(i) / static_cast<float>(arcSteps);
-            outline.push_back(turns(center + (Round - Rim) * Vector2(std::cos(angle), std::sin(angle))));
+        for (int step = arcSteps; step >= 0; step--) {
+            outline.push_back(turns(center + (Round - Rim) * OutOfCorner(step)));
         }
         return;
     }
@@ -208,7 +216,7 @@ void Terraces::Patches() {
             fits &= plan.At(middle + QuarterTurns{quarters}(Vector2(size + 0.15f))) == height;
         }
         if (!fits) continue;
-        Paint paint = ToPaint(Mix(colors.ground[height - 1], colors.rim[height - 1], 0.25f), 0);
+        Paint paint = PaintOf(Mix(colors.ground[height - 1], colors.rim[height - 1], 0.25f));
         for (int lobe = 0; lobe < 2; lobe++) {
             Vector2 shift{(noise(i, lobe, 3) - 0.5f) * size * 1.6f, (noise(i, lobe, 4) - 0.5f) * size};
             float reach = size * (0.55f + 0.35f * noise(i, lobe, 5)), turn = noise(i, lobe, 6);

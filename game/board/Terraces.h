@@ -41,7 +41,9 @@ private:
 
     void Cliffs();
     void Cliff(int first, int last, int z);
-    void Cliff(const Station& a, const Station& b);
+    Vector2 OutOfCorner(int step) const;
+    void Wall(const Station& a, const Station& b);
+    void FillInnerCorner(const std::vector<Station>& outline);
     void CutSide();
 
     void Tops();

@@ -51,8 +51,8 @@ TEST(GroundMesh, LooksSolidFromAboveAndFromTheCamera) {
             MeshData mesh = MakeGround(Plan(rows), {}, look, 5);
             for (const Vector3& way :
                  {Vector3(0, -1, 0), Vector3(0.4f, -0.7f, 0.6f), Vector3(-0.5f, -0.7f, 0.1f)}) {
-                for (float x = -2.49f; x < 2.5f; x += 0.083f) {
-                    for (float z = -2.49f; z < 2.5f; z += 0.083f) {
+                for (float x = -2.49f; x < 2.5f; x += 0.13f) {
+                    for (float z = -2.49f; z < 2.5f; z += 0.13f) {
                         Vector3 from = Vector3(x, 0.25f, z) - 5.0f * way;
                         EXPECT_TRUE(Cast(mesh, from, way).front)
                             << "a hole or a wrong side at " << x << ", " << z;

@@ -1,0 +1,58 @@
+#include "game/board/Biome.h"
+
+#include "engine/core/TextHash.h"
+#include "game/board/BoardContent.h"
+#include "game/data/ZoneRootData.h"
+
+namespace keepfront {
+
+std::unique_ptr<Biome> Biome::LoadAsset(const std::string& path) {
+    return ReadBoardContent<Biome>("biomes/" + path);
+}
+
+bool Biome::HasPregeneratedLayer(std::string_view id) const {
+    return std::ranges::find(pregeneratedLayerList, id, &PregeneratedLayer::id) !=
+           pregeneratedLayerList.end();
+}
+
+static GroundPlan PlanOf(const Section& section) {
+    GroundPlan plan;
+    for (int z = -2; z <= 2; z++) {
+        for (int x = -2; x <= 2; x++) {
+            const SectionNode* tile = section.Tile(x, z);
+            plan.heights[x + 2 + GroundPlan::Size * (z + 2)] = tile ? tile->height : 0;
+        }
+    }
+    return plan;
+}
+
+static bool IsUncharted(const SectionPattern& pattern) {
+    return ZoneRootData::Load().unchartedPatterns.Contains(UnchartedId(pattern.name));
+}
+
+SectionObject* Biome::TryGetPregeneratedLayerObjectInstance(const SectionPattern& pattern, GroundLook look,
+                                                            Transform& parent) {
+    bool made = std::ranges::any_of(pregeneratedLayerList, [&](const PregeneratedLayer& layer) {
+        return layer.patterns.empty() || std::ranges::count(layer.patterns, pattern.name);
+    });
+    if (!made) return nullptr;
+    std::unique_ptr<Mesh>& ground = grounds[{pattern.name, look}];
+    if (!ground) {
+        GroundLook shown = IsUncharted(pattern) ? GroundLook::Unexplored : look;
+        uint32_t seed = static_cast<uint32_t>(TextHash(pattern.name));
+        ground = std::make_unique<Mesh>(MakeGround(PlanOf(pattern.section), colors, shown, seed));
+    }
+    SceneObject* object = SceneObject::Create(pattern.name, &parent);
+    object->Add<MeshRenderer>([&](MeshRenderer& one) { one.mesh = ground.get(); });
+    return object->Add<SectionObject>([](SectionObject& one) { one.materialId = "GroundMaterial"; });
+}
+
+Transform& Biome::GetEntryPointObject(Transform& parent, const Vector3& position,
+                                      const Vector3& direction) const {
+    Transform& made = entryPointProp->Instantiate(&parent)->transform;
+    made.SetLocalPosition(position);
+    made.SetLocalRotation(LookRotation(direction));
+    return made;
+}
+
+}  // namespace keepfront

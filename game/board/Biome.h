@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/render/Mesh.h"
+#include "engine/scene/Template.h"
+#include "game/board/GroundMesh.h"
+#include "game/board/SectionObject.h"
+#include "game/board/SectionPattern.h"
+
+#include <map>
+#include <set>
+
+namespace keepfront {
+
+// What a biome offers under a name: a tile system, a material, a collection of props.
+struct BiomeDescriptor {
+    std::string id;
+    Ref<Asset> value;
+    FIELDS(id, value)
+};
+
+// The patterns whose ground is made as a whole, in place of the pieces of one tile system.
+struct PregeneratedLayer {
+    std::string id;
+    std::vector<std::string> patterns;  // none named: all there are
+    FIELDS(id, patterns)
+};
+
+// A kind of land: its paints, what it is built of, and what stands on it. Every faction has its own.
+class Biome : public Asset {
+public:
+    std::vector<Ref<Template>> baseProps;  // round the board, once in a run
+    Ref<Template> entryPointProp;          // where foes come out of the ground
+    std::vector<BiomeDescriptor> descriptorsList;
+    std::vector<PregeneratedLayer> pregeneratedLayerList;
+    GroundColors colors;
+    std::string palette, litter;  // the colors of what grows there, and what lies between
+    FIELDS(baseProps, entryPointProp, descriptorsList, pregeneratedLayerList, colors, palette, litter)
+
+    // content/biomes/<name>.json
+    static std::unique_ptr<Biome> LoadAsset(const std::string& path);
+
+    // Nothing when the biome has nothing of this kind under the name.
+    template <class T>
+    T* Descriptor(std::string_view id) const {
+        for (const BiomeDescriptor& one : descriptorsList) {
+            if (one.id == id) return dynamic_cast<T*>(one.value.Get());
+        }
+        return nullptr;
+    }
+
+    bool HasPregeneratedLayer(std::string_view id) const;
+
+    // The whole ground of a pattern, or nothing when it is built of tiles.
+    SectionObject* TryGetPregeneratedLayerObjectInstance(const SectionPattern& pattern, GroundLook look,
+                                                         Transform& parent);
+
+    Transform& GetEntryPointObject(Transform& parent, const Vector3& position,
+                                   const Vector3& direction) const;
+
+private:
+    std::map<std::pair<std::string, GroundLook>, std::unique_ptr<Mesh>> grounds;
+};
+
+}  // namespace keepfront

@@ -1,0 +1,66 @@
+#include "game/board/Growth.h"
+
+#include "engine/core/ProcessState.h"
+#include "engine/models/Model.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace keepfront {
+
+constexpr float GrownTiles = 0.32f;
+constexpr int Variants = 6;  // of each kind of group, so that many tiles share a mesh
+
+// One to three things of one sort, and reeds.
+struct GroupKind {
+    std::string model;
+    int most, reeds;
+    float spread;  // from the middle of the tile
+};
+
+static MeshData MakeGroup(const GroupKind& kind, const std::string& palette, int variant) {
+    PlaceNoise noise{static_cast<uint32_t>(variant)};
+    std::vector<PlacedMesh> parts;
+    auto add = [&](const std::string& model, float spread) {
+        int i = static_cast<int>(parts.size());
+        auto draw = [&](int what) { return noise(i, what, kind.model[0]); };
+        float angle = 2 * Pi * (draw(0) + static_cast<float>(i)) / 3, away = spread * (0.5f + 0.5f * draw(1));
+        Matrix place = glm::translate(Matrix(1), {std::cos(angle) * away, -0.004f, std::sin(angle) * away});
+        place = glm::rotate(place, 2 * Pi * draw(2), Up);
+        place = glm::scale(place, Vector3(0.75f + 0.35f * draw(3)));
+        parts.push_back({&FindModel(model, palette, variant % 3 + i)->parts.front().mesh, place});
+    };
+    int count = 1 + static_cast<int>(noise(0, 4) * static_cast<float>(kind.most));
+    for (int i = 0; i < count; i++) add(kind.model, kind.spread);
+    for (int i = 0; i < kind.reeds; i++) add("reeds", 0.36f);
+    return Merge(parts);
+}
+
+static const Mesh& Group(const GroupKind& kind, const std::string& palette, int variant) {
+    using Key = std::tuple<std::string, std::string, int>;
+    static ProcessState<std::map<Key, Mesh>> groups;
+    auto [group, isNew] = groups->try_emplace(Key(kind.model, palette, variant));
+    if (isNew) group->second.SetData(MakeGroup(kind, palette, variant));
+    return group->second;
+}
+
+SceneObject* Grow(const Biome& biome, const glm::ivec2& tile, int height, Transform& parent) {
+    constexpr PlaceNoise noise{1};
+    bool belongsToHeadquarters = std::abs(tile.x) <= 2 && std::abs(tile.y) <= 2;
+    if (height <= 0 || belongsToHeadquarters || noise(tile.x, tile.y, 0) > GrownTiles) return nullptr;
+    float draw = noise(tile.x, tile.y, 1);
+    GroupKind kind{biome.litter, 2, 1, 0.3f};
+    if (draw < 0.6f) kind = {"bell-tree", 3, 1, 0.3f};
+    if (draw < 0.2f && height < 3) kind = {"tide-pool", 1, 2, 0.06f};
+    int variant = static_cast<int>(noise(tile.x, tile.y, 2) * Variants);
+
+    SceneObject* grown = SceneObject::Create("Growth", &parent);
+    grown->transform.SetLocalRotation(Yaw(360 * noise(tile.x, tile.y, 3)));
+    auto* renderer = grown->Add<MeshRenderer>([&](MeshRenderer& one) {
+        one.mesh = const_cast<Mesh*>(&Group(kind, biome.palette, variant));
+        one.shadow = Shadow::Still;
+    });
+    renderer->SetSharedMaterial(biome.Descriptor<Material>("PropsMaterial"));
+    return grown;
+}
+
+}  // namespace keepfront
