@@ -88,9 +88,21 @@ Solid Box(const RecipeEntry& entry) {
     return Standing(entry, {low, high});
 }
 
-// An outline of [forward, up], counter-clockwise as seen from the east, pushed out to both sides.
+// An outline's points, counter-clockwise whichever way they are written.
+std::vector<std::vector<float>> Flat(const RecipeEntry& entry, std::string_view key) {
+    auto rows = entry.Rows(key, 2);
+    float area = 0;
+    for (size_t i = 0; i < rows.size(); i++) {
+        const auto &a = rows[i], &b = rows[(i + 1) % rows.size()];
+        area += a[0] * b[1] - b[0] * a[1];
+    }
+    if (area < 0) std::reverse(rows.begin(), rows.end());
+    return rows;
+}
+
+// An outline of [forward, up], pushed out to both sides.
 Solid Extrude(const RecipeEntry& entry) {
-    auto rows = entry.Rows("extrude", 2);
+    auto rows = Flat(entry, "extrude");
     if (rows.size() < 3) return {};
     float half = entry.Number("wide") / 2;
     std::vector<Ring> rings(2);
@@ -101,9 +113,9 @@ Solid Extrude(const RecipeEntry& entry) {
     return Loft(rings, true, true);
 }
 
-// An outline of [x, up], counter-clockwise as seen from the south, pushed out forward and back.
+// An outline of [x, up], pushed out forward and back.
 Solid Plate(const RecipeEntry& entry) {
-    auto rows = entry.Rows("plate", 2);
+    auto rows = Flat(entry, "plate");
     if (rows.size() < 3) return {};
     float half = entry.Number("deep") / 2;
     std::vector<Ring> rings(2);
