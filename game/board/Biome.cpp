@@ -15,7 +15,7 @@ bool Biome::HasPregeneratedLayer(std::string_view id) const {
            pregeneratedLayerList.end();
 }
 
-static GroundPlan PlanOf(const Section& section) {
+GroundPlan PlanOf(const Section& section) {
     GroundPlan plan;
     for (int z = -2; z <= 2; z++) {
         for (int x = -2; x <= 2; x++) {
@@ -26,25 +26,23 @@ static GroundPlan PlanOf(const Section& section) {
     return plan;
 }
 
-static bool IsUncharted(const SectionPattern& pattern) {
-    return ZoneRootData::Load().unchartedPatterns.Contains(UnchartedId(pattern.name));
-}
-
 SectionObject* Biome::TryGetPregeneratedLayerObjectInstance(const SectionPattern& pattern, GroundLook look,
                                                             Transform& parent) {
     bool made = std::ranges::any_of(pregeneratedLayerList, [&](const PregeneratedLayer& layer) {
         return layer.patterns.empty() || std::ranges::count(layer.patterns, pattern.name);
     });
     if (!made) return nullptr;
+    bool isUncharted = ZoneRootData::Load().unchartedPatterns.Contains(UnchartedId(pattern.name));
+    if (isUncharted) look = GroundLook::Unexplored;
     std::unique_ptr<Mesh>& ground = grounds[{pattern.name, look}];
     if (!ground) {
-        GroundLook shown = IsUncharted(pattern) ? GroundLook::Unexplored : look;
         uint32_t seed = static_cast<uint32_t>(TextHash(pattern.name));
-        ground = std::make_unique<Mesh>(MakeGround(PlanOf(pattern.section), colors, shown, seed));
+        ground = std::make_unique<Mesh>(MakeGround(PlanOf(pattern.section), colors, look, seed));
     }
     SceneObject* object = SceneObject::Create(pattern.name, &parent);
     object->Add<MeshRenderer>([&](MeshRenderer& one) { one.mesh = ground.get(); });
-    return object->Add<SectionObject>([](SectionObject& one) { one.materialId = "GroundMaterial"; });
+    return object->Add<SectionObject>(
+        [&](SectionObject& one) { one.materialId = isUncharted ? "UnchartedMaterial" : "GroundMaterial"; });
 }
 
 Transform& Biome::GetEntryPointObject(Transform& parent, const Vector3& position,

@@ -11,6 +11,8 @@
 
 namespace keepfront {
 
+GroundPlan PlanOf(const Section& section);
+
 // What a biome offers under a name: a tile system, a material, a collection of props.
 struct BiomeDescriptor {
     std::string id;
@@ -33,10 +35,12 @@ public:
     std::vector<BiomeDescriptor> descriptorsList;
     std::vector<PregeneratedLayer> pregeneratedLayerList;
     GroundColors colors;
+    Color fogNear, fogFar;        // of the sea round the board, at the coast and far out
     std::string palette, litter;  // the colors of what grows there, and what lies between
-    FIELDS(baseProps, entryPointProp, descriptorsList, pregeneratedLayerList, colors, palette, litter)
+    FIELDS(baseProps, entryPointProp, descriptorsList, pregeneratedLayerList, colors, fogNear, fogFar,
+           palette, litter)
 
-    // content/biomes/<name>.json
+    // content/biomes/<name>.json, named like the faction
     static std::unique_ptr<Biome> LoadAsset(const std::string& path);
 
     // Nothing when the biome has nothing of this kind under the name.

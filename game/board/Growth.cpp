@@ -7,31 +7,29 @@
 
 namespace keepfront {
 
-constexpr float GrownTiles = 0.32f;
+constexpr float GrownTiles = 0.3f;
 constexpr int Variants = 6;  // of each kind of group, so that many tiles share a mesh
 
-// One to three things of one sort, and reeds.
+// One to three things of one sort close together, and reeds.
 struct GroupKind {
     std::string model;
     int most, reeds;
-    float spread;  // from the middle of the tile
 };
 
 static MeshData MakeGroup(const GroupKind& kind, const std::string& palette, int variant) {
     PlaceNoise noise{static_cast<uint32_t>(variant)};
     std::vector<PlacedMesh> parts;
-    auto add = [&](const std::string& model, float spread) {
+    auto add = [&](const std::string& model, float away) {
         int i = static_cast<int>(parts.size());
-        auto draw = [&](int what) { return noise(i, what, kind.model[0]); };
-        float angle = 2 * Pi * (draw(0) + static_cast<float>(i)) / 3, away = spread * (0.5f + 0.5f * draw(1));
+        float angle = 2 * Pi * (noise(i, 0) * 0.5f + static_cast<float>(i)) / 3;
         Matrix place = glm::translate(Matrix(1), {std::cos(angle) * away, -0.004f, std::sin(angle) * away});
-        place = glm::rotate(place, 2 * Pi * draw(2), Up);
-        place = glm::scale(place, Vector3(0.75f + 0.35f * draw(3)));
+        place = glm::rotate(place, 2 * Pi * noise(i, 1), Up);
+        place = glm::scale(place, Vector3(0.8f + 0.3f * noise(i, 2)));
         parts.push_back({&FindModel(model, palette, variant % 3 + i)->parts.front().mesh, place});
     };
-    int count = 1 + static_cast<int>(noise(0, 4) * static_cast<float>(kind.most));
-    for (int i = 0; i < count; i++) add(kind.model, kind.spread);
-    for (int i = 0; i < kind.reeds; i++) add("reeds", 0.36f);
+    int count = 1 + variant % kind.most;
+    for (int i = 0; i < count; i++) add(kind.model, count > 1 ? 0.2f : 0.08f);
+    for (int i = 0; i < kind.reeds; i++) add("reeds", 0.34f);
     return Merge(parts);
 }
 
@@ -48,9 +46,9 @@ SceneObject* Grow(const Biome& biome, const glm::ivec2& tile, int height, Transf
     bool belongsToHeadquarters = std::abs(tile.x) <= 2 && std::abs(tile.y) <= 2;
     if (height <= 0 || belongsToHeadquarters || noise(tile.x, tile.y, 0) > GrownTiles) return nullptr;
     float draw = noise(tile.x, tile.y, 1);
-    GroupKind kind{biome.litter, 2, 1, 0.3f};
-    if (draw < 0.6f) kind = {"bell-tree", 3, 1, 0.3f};
-    if (draw < 0.2f && height < 3) kind = {"tide-pool", 1, 2, 0.06f};
+    GroupKind kind{biome.litter, 2, 1};
+    if (draw < 0.65f && height < 4) kind = {"bell-tree", 3, 1};
+    if (draw < 0.15f && height < 3) kind = {"tide-pool", 1, 2};
     int variant = static_cast<int>(noise(tile.x, tile.y, 2) * Variants);
 
     SceneObject* grown = SceneObject::Create("Growth", &parent);

@@ -14,6 +14,8 @@
 
 namespace keepfront {
 
+class Biome;
+
 // A zone that can be dealt, with or without a nest.
 struct ZoneDataContent {
     Ref<SectionPattern> sectionPattern;
@@ -65,6 +67,9 @@ public:
         return unchartedPatterns.At(id).sectionPattern;
     }
     int32_t GetUnchartedWeight(const UnchartedId& id) const { return unchartedPatterns.At(id).weight; }
+
+    // In the order of the factions.
+    std::vector<Biome*> GetBiomes() const;
 
     std::vector<ZoneId> GetZoneKeys() const;
     std::vector<ZoneId> GetNestZoneKeys() const;

@@ -1,4 +1,6 @@
+#include "game/board/Growth.h"
 #include "game/board/SectionBuilder.h"
+#include "game/board/VertexColor.h"
 #include "game/data/ZoneRootData.h"
 #include "tests/Stage.h"
 
@@ -161,9 +163,8 @@ TEST_F(Builder, NeedsABiome) {
 
 TEST_F(Builder, MakesTheWholeGroundOfEveryZone) {
     const ZoneRootData& zones = ZoneRootData::Load();
-    for (const char* name : {"Line", "Forge", "Gale", "Company"}) {
-        Biome* land = Assets::Load<Biome>(name);
-        ASSERT_TRUE(land) << name;
+    for (Biome* land : zones.GetBiomes()) {
+        ASSERT_TRUE(land);
         SectionBuilder* builder = Make(land);
         builder->SetSectionPattern(zones.GetZoneSectionPattern(ZoneId("ZoneC1_001")));
         builder->Rebuild(true);
@@ -177,6 +178,63 @@ TEST_F(Builder, MakesTheWholeGroundOfEveryZone) {
         EXPECT_FALSE(ground->mesh->Data().vertices.empty());
     }
     EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+TEST_F(Builder, ShowsAZoneInTheHandOnItsTornBlock) {
+    SectionBuilder* builder = Make(ZoneRootData::Load().GetBiomes().front());
+    builder->previewMaterialId = "GroundInHand";
+    builder->Rebuild(false);
+    const MeshRenderer* ground = builder->Get<MeshRenderer>();
+    auto below = [&] {  // how wide the block is at its lower end
+        float width = 0, lowest = ground->mesh->GetBounds().Min().y;
+        for (const Vertex& one : ground->mesh->Data().vertices) {
+            if (one.position.y < lowest + 0.01f) width = std::max(width, one.position.x * 2);
+        }
+        return width;
+    };
+    EXPECT_FLOAT_EQ(below(), 5);
+    builder->SetPreviewMaterial(true);
+    EXPECT_LT(below(), 4);
+    EXPECT_EQ(ground->SharedMaterial(), Assets::Load<Material>("materials/GroundInHand"));
+    builder->SetPreviewMaterial(false);
+    EXPECT_FLOAT_EQ(below(), 5);
+    EXPECT_EQ(ground->SharedMaterial(), Assets::Load<Material>("materials/Ground"));
+}
+
+TEST(VertexColor, PaintsItsOwnCopy) {
+    Stage stage;
+    Mesh shared(MeshData{.vertices = {{.paint = {1, 2, 3}}}, .indices = {0, 0, 0}});
+    SceneObject* object = SceneObject::Create("Stone");
+    auto* renderer = object->Add<MeshRenderer>([&](MeshRenderer& one) { one.mesh = &shared; });
+    auto* painter = object->Add<VertexColor>();
+    for (float red : {0.0f, 1.0f}) {
+        painter->color = {red, 1, 0};
+        painter->UpdateMesh();
+        EXPECT_EQ(renderer->mesh->Data().vertices[0].paint, (Paint{static_cast<uint8_t>(red * 255), 255, 0}));
+    }
+    EXPECT_EQ(shared.Data().vertices[0].paint, (Paint{1, 2, 3}));
+}
+
+TEST(Growth, LeavesRoomAndComesBackTheSame) {
+    Stage stage;
+    const Biome& biome = *ZoneRootData::Load().GetBiomes().front();
+    Transform& ground = SceneObject::Create("Ground")->transform;
+    int grown = 0, tiles = 0;
+    for (int x = 3; x < 43; x++) {
+        for (int z = -20; z < 20; z++, tiles++) {
+            SceneObject* first = Grow(biome, {x, z}, 2, ground);
+            if (!first) continue;
+            grown++;
+            const Bounds& bounds = first->Get<MeshRenderer>()->mesh->GetBounds();
+            EXPECT_LT(bounds.Max().y, 0.8f) << "lower than a tower";
+            SceneObject* again = Grow(biome, {x, z}, 2, ground);
+            EXPECT_EQ(again->Get<MeshRenderer>()->mesh, first->Get<MeshRenderer>()->mesh);
+            EXPECT_EQ(again->transform.LocalRotation(), first->transform.LocalRotation());
+        }
+    }
+    EXPECT_NEAR(static_cast<float>(grown) / static_cast<float>(tiles), 0.3f, 0.05f);
+    EXPECT_FALSE(Grow(biome, {7, 3}, 0, ground)) << "a road";
+    EXPECT_FALSE(Grow(biome, {1, -2}, 2, ground)) << "the headquarters' zone";
 }
 
 }  // namespace keepfront
