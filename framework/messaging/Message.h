@@ -1,40 +1,20 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "framework/util/AnyEnum.h"
 
 #include <any>
-#include <optional>
 #include <string>
-#include <typeinfo>
 #include <variant>
 #include <vector>
 
 namespace keepfront {
 
-// One value of any enumeration:
+// What has happened: one value of any enumeration.
 //
 //     if (message == GameplayEvent::WaveBegin) ...
 //     if (auto event = message.As<FtueEvent>()) switch (*event) ...
-class Message {
-public:
-    template <class E>
-    requires std::is_enum_v<E> Message(E value) : type(&typeid(E)), value(static_cast<int32_t>(value)) {}
-
-    template <class E>
-    bool Is() const {
-        return type == &typeid(E);
-    }
-    template <class E>
-    std::optional<E> As() const {
-        return Is<E>() ? std::optional(static_cast<E>(value)) : std::nullopt;
-    }
-    bool operator==(const Message&) const = default;
-
-private:
-    friend class MessageRelay;
-    const std::type_info* type;
-    int32_t value;
-};
+using Message = AnyEnum;
 
 // One thing that a message carries: a number, a text, a record, an object.
 class Boxed {

@@ -60,7 +60,7 @@ void MessageRelay::Dispatch(MessageData message) {
 }
 
 void MessageRelay::Deliver(const MessageData& message) {
-    auto found = registeredObservers.find(message.message.type);
+    auto found = registeredObservers.find(message.message.Type());
     if (found == registeredObservers.end()) return;
     const Observers& registered = found->second;
     activeObservers = registered;

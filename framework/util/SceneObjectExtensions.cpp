@@ -1,5 +1,8 @@
 #include "framework/util/SceneObjectExtensions.h"
 
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
+
 namespace keepfront {
 
 void SetLayerRecursively(SceneObject& object, int layer) {
@@ -16,6 +19,14 @@ void SetLayerRecursively(SceneObject& object, int layer, int ignoreLayer) {
 std::string GetNameRecursively(const SceneObject& object) {
     const Transform* parent = object.transform.Parent();
     return parent ? GetNameRecursively(parent->object) + "." + object.name : object.name;
+}
+
+Bounds FindBounds(const SceneObject& object) {
+    Bounds bounds{object.transform.Position(), Vector3(0)};
+    for (MeshRenderer* one : object.GetAllInChildren<MeshRenderer>()) {
+        if (one->mesh) bounds.Enclose(Placed(one->mesh->GetBounds(), one->GetTransform().ToWorld()));
+    }
+    return bounds;
 }
 
 }  // namespace keepfront

@@ -11,6 +11,9 @@ void SetLayerRecursively(SceneObject& object, int layer, int ignoreLayer);
 // "Root.Parent.Object"
 std::string GetNameRecursively(const SceneObject& object);
 
+// The box round the object's place and all meshes that it and those below it show.
+Bounds FindBounds(const SceneObject& object);
+
 template <class T>
 T* GetComponentOrAdd(SceneObject& object) {
     T* found = object.Get<T>();

@@ -1,6 +1,11 @@
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/World.h"
 #include "framework/util/ActionExtensions.h"
+#include "framework/util/AssetAddressUtils.h"
+#include "framework/util/CameraUtils.h"
 #include "framework/util/ComponentUtils.h"
+#include "framework/util/CurveUtil.h"
 #include "framework/util/CustomTextNumberConverter.h"
 #include "framework/util/FormatNumber.h"
 #include "framework/util/TransformExtensions.h"
@@ -89,6 +94,77 @@ TEST(ValueExtensions, TurnAndTrim) {
     SafeInvoke(count, 2);
     SafeInvoke(event, 1);
     EXPECT_EQ(calls, 2);
+}
+
+struct Chart : Asset {
+    static std::unique_ptr<Chart> LoadAsset(const std::string& path) {
+        return path == "sea" ? std::make_unique<Chart>() : nullptr;
+    }
+};
+
+TEST(AssetAddressUtils, RemembersForWhomItLoads) {
+    Stage stage;
+    SceneObject *captain = SceneObject::Create("captain"), *mate = SceneObject::Create("mate");
+    std::vector<Chart*> charts;
+    auto take = [&](Chart* chart) { charts.push_back(chart); };
+    AssetAddressUtils::Load<Chart>(captain, "sea", take);
+    AssetAddressUtils::Load<Chart>(captain, "sea", take);
+    AssetAddressUtils::Load<Chart>(captain, "moon", take);
+    ASSERT_EQ(charts.size(), 3u);
+    EXPECT_TRUE(charts[0] && charts[0] == charts[1] && !charts[2]);
+    EXPECT_EQ(Assets::OpenCount(), 2);
+    AssetAddressUtils::Release(captain);
+    AssetAddressUtils::Release(captain);
+    EXPECT_EQ(Assets::OpenCount(), 0);
+
+    AssetAddressUtils::Load<Chart>(captain, "sea", take, 2);
+    AssetAddressUtils::Load<Chart>(mate, "sea", take, 2);
+    stage.Run(1.9f);
+    EXPECT_EQ(charts.size(), 3u);
+    DestroyNow(mate);
+    stage.Run(0.2f);
+    EXPECT_EQ(charts.size(), 4u) << "who is gone gets no answer";
+    EXPECT_EQ(Assets::OpenCount(), 1) << "and holds nothing";
+    EXPECT_TRUE(stage.errors.empty());
+    AssetAddressUtils::Load<Chart>(captain, "", take);
+    EXPECT_TRUE(stage.errors.at(0).ends_with("load a Chart for SceneObject but path is null or empty"));
+}
+
+TEST(CurveUtil, RunsFromEndToEnd) {
+    Vector3 a(0), b(1, 0, 0), c(2, 0, 0), d(3, 0, 0);
+    EXPECT_EQ(CurveUtil::CubicBezier(0, a, b, c, d), a);
+    EXPECT_EQ(CurveUtil::CubicBezier(1, a, b, c, d), d);
+    EXPECT_EQ(CurveUtil::GetTangent(0, a, b, c, d), Vector3(3, 0, 0));
+    for (int segments : {1, 5}) EXPECT_FLOAT_EQ(CurveUtil::ApproximateBezierLength(segments, a, b, c, d), 3);
+    EXPECT_EQ(CurveUtil::ApproximateBezierLength(0, a, b, c, d), 0);
+}
+
+TEST(CameraUtils, LeadsFromTheScreenToTheWorldAndBack) {
+    Stage stage;
+    Camera* camera = stage.Add<Camera>();
+    camera->GetTransform().SetPosition({5, 10, 5});
+    camera->GetTransform().LookAt({5, 0, 6});
+    Vector2 screen = camera->WorldToScreen({7, 2, 8});
+    EXPECT_LT(glm::distance(CameraUtils::ScreenToGround(screen, nullptr, 2), Vector3(7, 0, 8)), 1e-3f);
+
+    SceneObject* box = SceneObject::Create("box");
+    box->transform.SetPosition({7, 2, 8});
+    box->Add<BoxCollider>();
+    EXPECT_EQ(CameraUtils::RaycastFromInput(screen, *camera), box->Get<BoxCollider>());
+    EXPECT_EQ(CameraUtils::RaycastAllFromInput(CameraUtils::ScreenCenter(), nullptr).size(), 0u);
+    EXPECT_TRUE(ToScreenSpace({{7, 2, 8}, Vector3(0.5f)}, *camera).Contains(screen));
+
+    CameraUtils::RenderAsBillboard(*box, Vector3(0.1f), camera);
+    EXPECT_LT(glm::distance(box->transform.Forward(), camera->GetTransform().Forward()), 1e-4f);
+    MeshData wide;
+    wide.bounds = {Vector3(0), Vector3(1)};
+    SceneObject* house = SceneObject::Create("house");
+    SceneObject* roof = SceneObject::Create("roof", &house->transform);
+    EXPECT_EQ(FindBounds(*house), Bounds());
+    roof->transform.SetPosition({0, 4, 0});
+    roof->Add<MeshRenderer>()->SetOwnMesh(wide);
+    EXPECT_EQ(FindBounds(*house).Max(), Vector3(1, 5, 1));
+    EXPECT_EQ(FindBounds(*house).Min(), Vector3(-1, 0, -1));
 }
 
 }  // namespace

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+
+namespace keepfront {
+
+// From the screen into the world, and back. Without a camera the main one looks.
+class CameraUtils {
+public:
+    static Vector2 ScreenCenter();
+
+    // Where the player points at the plane of this height; the answer itself lies at height 0.
+    static Vector3 ScreenToGround(Vector2 screenPoint, const Camera* camera, float height);
+
+    static Collider* RaycastFromInput(Vector2 screenPoint, const Camera& camera,
+                                      uint32_t layers = Layers::AllButIgnoreRays);
+    static std::vector<Collider*> RaycastAllFromInput(Vector2 screenPoint, const Camera* camera);
+
+    // Turns the object to the camera, and keeps its size on the screen however far it is.
+    static void RenderAsBillboard(SceneObject& object, const Vector3& baseScale, const Camera* camera);
+};
+
+// BoundsExtensions: the rectangle that a box covers on the screen.
+Rect ToScreenSpace(const Bounds& bounds, const Camera& camera);
+
+}  // namespace keepfront

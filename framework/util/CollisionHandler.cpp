@@ -1,0 +1,7 @@
+#include "framework/util/CollisionHandler.h"
+
+namespace keepfront {
+
+COMPONENT(CollisionHandler)
+
+}  // namespace keepfront
