@@ -69,7 +69,8 @@ static void SaveLongestFrame(benchmark::State& state) {
         SaveSystem::Flush();
         state.ResumeTiming();
     }
-    state.counters["bytes"] = double(SaveSystem::GetComponent<BenchComponent>()->ObjectToJSON().size());
+    state.counters["bytes"] =
+        double(WriteText(SaveSystem::GetComponent<BenchComponent>()->SaveData(), true).size());
 }
 BENCHMARK(SaveLongestFrame)->Unit(benchmark::kMillisecond);
 

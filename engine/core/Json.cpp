@@ -51,6 +51,7 @@ std::string JsonText(const Json& json, bool indented) {
 JsonDocument::JsonDocument() : json(new Json()) {}
 JsonDocument::JsonDocument(std::string_view text, std::string_view file, std::vector<std::string>* repeated)
     : json(new Json(ParseJson(text, file, repeated))) {}
+JsonDocument::JsonDocument(JsonDocument&&) noexcept = default;
 JsonDocument::~JsonDocument() = default;
 
 // -- where a value stands ---------------------------------------------------

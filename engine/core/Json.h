@@ -402,8 +402,10 @@ public:
     JsonDocument();
     explicit JsonDocument(std::string_view text, std::string_view file = {},
                           std::vector<std::string>* repeated = nullptr);
+    JsonDocument(JsonDocument&&) noexcept;
     ~JsonDocument();
     Json& operator*() { return *json; }
+    const Json& operator*() const { return *json; }
 
 private:
     std::unique_ptr<Json> json;

@@ -1,6 +1,7 @@
 #include "framework/save/BaseSaveComponent.h"
 
 #include "framework/save/SaveSystem.h"
+#include "framework/time/TimeManager.h"
 
 namespace keepfront {
 
@@ -16,6 +17,8 @@ bool BaseSaveComponent::HoldsDocument(std::string_view json) {
     if (first == json.npos) return false;
     return json.substr(first, json.find_last_not_of(" \t\r\n") + 1 - first) != "null";
 }
+
+DateTime BaseSaveComponent::CurrentTime() { return TimeManager::CurrentTime(); }
 
 void BaseSaveComponent::Settle(BaseSaveData& loaded) {
     loaded.AfterDecode();

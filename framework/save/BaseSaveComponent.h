@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Json.h"
 #include "framework/save/BaseSaveData.h"
 
 #include <cstdint>
@@ -20,8 +21,8 @@ public:
     // Whether what the preferences keep as a backup is merged in whenever data was loaded or made.
     virtual bool ReadPrefsAutomaticly() const { return true; }
 
-    // Empty without data.
-    virtual std::string ObjectToJSON() = 0;
+    // Null without data.
+    virtual JsonDocument ObjectToJSON() = 0;
     // Takes the document's data when it is newer than the component's own, or when it must. Fresh data takes
     // the place of none. Answers whether there was data before it came to that.
     virtual bool LoadFromJSON(std::string_view json, bool forceAccept) = 0;
@@ -40,6 +41,7 @@ protected:
     virtual void ReconcileWithStoredPreferences() {}
 
     static bool HoldsDocument(std::string_view json);
+    static DateTime CurrentTime();
     void Settle(BaseSaveData& loaded);
 
 private:

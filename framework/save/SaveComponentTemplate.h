@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Time.h"
 #include "framework/save/BaseSaveComponent.h"
 #include "framework/util/FileUtils.h"
 
@@ -26,7 +25,11 @@ public:
     // Stays at its place when it is loaded anew.
     T& SaveData() { return saveData; }
 
-    std::string ObjectToJSON() override { return hasData ? FileUtils::ObjectToJSON(saveData) : ""; }
+    JsonDocument ObjectToJSON() override {
+        JsonDocument document;
+        if (hasData) Write(saveData, *document);
+        return document;
+    }
 
     bool LoadFromJSON(std::string_view json, bool forceAccept) override {
         if (HoldsDocument(json)) {
@@ -55,7 +58,7 @@ public:
         hasData = false;
     }
 
-    void UpdateSaveData() override { saveData.LastUpdated = Time::Utc(); }
+    void UpdateSaveData() override { saveData.LastUpdated = CurrentTime(); }
 
 private:
     T saveData;

@@ -43,7 +43,7 @@ void SaveServer::Upload(std::span<const std::unique_ptr<BaseSaveComponent>> comp
 void SaveServer::SaveComponentDataToService(BaseSaveComponent& component) {
     try {
         component.UpdateSaveData();
-        std::string text = FileUtils::CompressString(component.ObjectToJSON());
+        std::string text = FileUtils::CompressString(JsonText(*component.ObjectToJSON(), true));
         Interface()->SendUserData(component.SaveFileName(), text);
         component.isBackendDirty = false;
     } catch (const std::exception& error) {

@@ -11,6 +11,7 @@
 #include "framework/util/FileUtils.h"
 
 #include <future>
+#include <nlohmann/json.hpp>
 
 namespace keepfront {
 
@@ -19,8 +20,9 @@ namespace fs = std::filesystem;
 // A component on its way to the disk.
 struct Writing {
     BaseSaveComponent* component;
-    std::string fileName, json;
+    std::string fileName;
     bool hasSoundFile;
+    JsonDocument document;
     std::string failure;
 };
 
@@ -185,7 +187,7 @@ void SaveSystem::Flush() {
 
 // Raises an error, and leaves whole files in any case.
 static void Write(const fs::path& folder, const Writing& one) {
-    std::string text = FileUtils::CompressString(one.json);
+    std::string text = FileUtils::CompressString(JsonText(*one.document, true));
     // The backup is the file before this one, unless that is no good: then both become the new one.
     if (one.hasSoundFile)
         FileUtils::CopyBinaryFile(folder, folder / SaveSystem::BackupFolder, one.fileName, text);
@@ -201,30 +203,32 @@ static std::vector<Writing> WriteAll(const fs::path& folder, std::vector<Writing
         } catch (const std::exception& error) {
             one.failure = error.what();
         }
-        one.json.clear();
+        *one.document = nullptr;
     }
     return all;
 }
 
-// The texts are made here, so that they agree with each other. Packing and writing them takes longer than a
-// frame and happens beside the game.
+// The documents are made here, so that they agree with each other. Packing and writing them takes longer than
+// a frame and happens beside the game.
 void SaveSystem::BeginWriting() {
     state->saveRequested = false;
     state->lastWrite = Time::Now();
     std::vector<Writing> all;
     for (auto& component : state->components) {
         if (!component->isDirty) continue;
-        Writing one{component.get(), component->SaveFileName(), {}, component->hasSoundFile, {}};
         try {
             component->UpdateSaveData();
-            one.json = component->ObjectToJSON();
-            if (one.json.empty()) throw std::runtime_error("it holds no data");
+            JsonDocument document = component->ObjectToJSON();
+            if ((*document).is_null()) throw std::runtime_error("it holds no data");
+            all.push_back({component.get(),
+                           component->SaveFileName(),
+                           component->hasSoundFile,
+                           std::move(document),
+                           {}});
+            component->isDirty = false;
         } catch (const std::exception& error) {
             Failed(*component, error.what());
-            continue;
         }
-        component->isDirty = false;
-        all.push_back(std::move(one));
     }
     if (!all.empty())
         state->writing = std::async(std::launch::async, WriteAll, state->folder, std::move(all));
