@@ -1,0 +1,62 @@
+#pragma once
+
+#include "game/entities/EntityWithBasicStuff.h"
+
+namespace keepfront {
+
+class CharacterEntity;
+class OnDemandRangeProjector;
+class WeaponSlot;
+struct WeaponSlotData;
+
+// An entity that carries weapons: a building or a character.
+class EntityWithWeaponSlots : public EntityWithBasicStuff {
+public:
+    std::vector<Ref<WeaponSlot>> weaponSlots;
+    FIELDS_OF(GameEntity, weaponSlots)
+
+    float rotationAngle = 0;                // 0, 90, 180 or 270 degrees
+    int32_t sizeWidth = 1, sizeHeight = 1;  // in tiles
+    int32_t Elevation();                    // of the tile below it, in steps
+
+    // Mounts the weapons that the data names.
+    void SetData(const std::vector<WeaponSlotData>& weaponSlotDatas, int32_t width, int32_t height);
+    // Takes over everything that data and effects have made of a character of the same kind.
+    virtual void CopyDataFrom(CharacterEntity& other);
+    void SetWeaponStats(const std::vector<std::shared_ptr<LiveStats>>& weaponStats,
+                        const std::vector<std::shared_ptr<ChildLiveStats>>& weaponChildStats);
+
+    // Tells that an effect has switched a weapon on or off.
+    void WeaponEnabled(WeaponSlot& slot, bool enable);
+
+    // The ranges of the weapons, drawn on the ground: of those that ask for it, or of all.
+    void EnableWeaponsRangeDisplay(bool isEnable, bool forceDisplay);
+    void ReleaseAllPreviewWeaponRangeDisplay();
+    void RefreshRangeProjectors();
+
+    virtual void UpdateVisualState() = 0;
+    virtual void ApplyVisualOffset() = 0;
+    virtual void UpdateQuickCancelButtonRotation() {}
+
+    void EntityInit() override;
+    void EntityStart() override { ApplyVisualOffset(); }
+    void CleanUp() override;
+    void EntityStarted() override;
+    void EntityStopped() override;
+
+    GameEntity& GetClosestRelevantParent() override { return *this; }
+    GlobalizedTilePos GetRootStartTilePos() override;
+    GlobalizedTilePos GetRootEndTilePos() override;
+    void PlacementRefreshed() override;
+    void RotateToRight(bool updateVisualState) override;
+
+    Effects GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) override;
+    void RecalculateAllGameEffectsCleanUpStep() override;
+    void RecalculeAllGameEffectsUpdateStep() override;
+    void UpdateChildOfanotherBuildingEffect() override;
+
+private:
+    OrderedMap<WeaponSlot*, OnDemandRangeProjector*> onDemandRangeProjectors;
+};
+
+}  // namespace keepfront

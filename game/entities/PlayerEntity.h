@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/data/CurrencyData.h"
+#include "game/entities/EntityWithBasicStuff.h"
+#include "game/rules/GameEffectValue.h"
+
+namespace keepfront {
+
+// The player, for effects that change the run rather than something on the board: money, income, the price of
+// another zone. It lives as long as the run.
+class PlayerEntity final : public EntityWithBasicStuff {
+public:
+    static constexpr float MINIMUM_ZONE_REROLL_COST = 5;
+
+    static PlayerEntity& GetInstance();  // makes it when there is none
+    static void RemoveInstance();
+
+    // At the beginning of a run: from now on effects reach it.
+    void Initialization();
+
+    CurrencyData ZoneRerollCost() const { return {zoneRerollCostType, zoneRerollCostValue.Value()}; }
+
+    const std::string& GetEntityType() const override;
+    bool IsMatchFilter(const GameEffectFilters&) override { return false; }
+    bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) override;
+    GameEffectTypes GetSupportedGameEffectTypes() const override;
+    void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) override;
+    void RevertGameEffect(GameEffect& effect, int32_t entityId) override;
+
+private:
+    CurrencyType zoneRerollCostType = CurrencyType::Reconnaissance;
+    GameEffectValue zoneRerollCostValue;
+
+    void ApplyDirectTransactionEffect(CurrencyType type, const GameEffect& effect);
+    void RevertDirectTransactionEffect(CurrencyType type, const GameEffect& effect);
+    void ApplyRecurringTransactionEffect(CurrencyType type, bool isProduction, const GameEffect& effect);
+    void RevertRecurringTransactionEffect(CurrencyType type, bool isProduction, const GameEffect& effect);
+};
+
+}  // namespace keepfront

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/entities/Weapon.h"
+
+namespace keepfront {
+
+// The place of a weapon on its building or character.
+class WeaponSlot : public Component {
+public:
+    Ref<Weapon> weapon;
+    std::vector<Ref<SceneObject>> rendererGOs;  // what one sees of it
+    bool displayRange = false;                  // the player wants to see how far it reaches
+    FIELDS(weapon, rendererGOs, displayRange)
+
+    int32_t slotId = 0;            // its number on the entity
+    int32_t AngleRange = 360;      // the arc round its forward; above 359 all round
+    bool isPreview = false;        // the weapon that an upgrade would add,
+    bool markForDeletion = false;  // and that it would take away
+
+    void SetVisible(bool visible) {
+        for (auto& one : rendererGOs) {
+            if (one) one->SetActive(visible);
+        }
+    }
+    bool IsEnemyTargeted() const { return weapon->IsEnemyTargeted(); }
+};
+
+}  // namespace keepfront

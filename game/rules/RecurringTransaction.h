@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/messaging/MessageRelay.h"
+#include "game/data/CurrencyData.h"
+#include "game/rules/GameEffectValue.h"
+
+namespace keepfront {
+
+// An income, or a running cost, paid on each event of its kind while it is registered.
+class RecurringTransaction final : public IMessageObserver {
+public:
+    explicit RecurringTransaction(const RecurringTransactionData& data)
+        : transactionData(data), quantity(data.data.quantity) {}
+
+    const RecurringTransactionData transactionData;
+    GameEffectValue quantity;
+
+    void RegisterMessage() { MessageRelay::Register<GameplayEvent>(this); }
+    void UnregisterMessage() { MessageRelay::Unregister<GameplayEvent>(this); }
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+};
+
+}  // namespace keepfront
