@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+
+namespace keepfront {
+
+ENUM(AnimatorCallbackBehaviour, EnterState, ExitState, Time, EnterStateIgnoreTransition)
+
+// An operation of a component on the same object.
+struct AnimatorCallbackMethod {
+    std::string method;  // "Lamp/SetBrightness"
+    int32_t intValue = 0;
+    bool boolValue = false;
+    float floatValue = 0;
+    std::string parameterType;  // which of them is passed: "Int32", "Boolean", "Single", or none
+    FIELDS(method, intValue, boolValue, floatValue, parameterType)
+};
+
+struct AnimatorCallbackData {
+    std::string state;  // the layer's number and the state: "0/Run"
+    AnimatorCallbackMethod method;
+    AnimatorCallbackBehaviour behaviour = AnimatorCallbackBehaviour::EnterState;
+    float percentage = 0;  // for Time: 1 is one full play
+    FIELDS(state, method, behaviour, percentage)
+};
+
+// Calls operations when an animator enters a state, leaves it, or comes to a point of it. Each is called once
+// until its state is left, entered again, or begins its next round.
+class AnimatorCallback : public Component {
+public:
+    Ref<Animator> targetAnimator;
+    std::vector<AnimatorCallbackData> callbackData;
+    FIELDS(targetAnimator, callbackData)
+
+    void SetTargetAnimator(Animator* animator);
+
+protected:
+    void OnWake() override { ExtractElements(); }
+    void OnUpdate() override;
+
+private:
+    struct Element {
+        std::string state;
+        AnimatorCallbackBehaviour behaviour;
+        float percentage;
+        Component* component;
+        const Action* action;
+        Argument argument;
+        bool wasCalled = false;
+    };
+    std::vector<Element> elements;
+    const AnimationState* lastState = nullptr;
+    float lastNormalizedTime = 0;
+    bool looped = false;
+
+    void ExtractElements();
+    bool IsDue(const Element& element, const AnimationState* now, float time) const;
+    Routine ForgetCalls();
+};
+
+}  // namespace keepfront

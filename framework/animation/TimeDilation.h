@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/animation/Timeline.h"
+
+#include <span>
+
+namespace keepfront {
+
+struct TimeDilationBehaviour {
+    float timeScale = 1;        // of the timeline
+    float globalTimeScale = 1;  // of the game
+};
+
+// Slows or hurries a timeline and the game as the track's clips say, and returns to how they were before.
+class TimeDilationMixerBehaviour {
+public:
+    static constexpr float MIN_SPEED = 0.0001f;
+
+    explicit TimeDilationMixerBehaviour(Timeline& timeline);
+
+    void ProcessFrame(std::span<const PlayingClip<TimeDilationBehaviour>> inputs);
+    void ResetTimeScale(std::span<PlayingClip<TimeDilationBehaviour>> inputs) const;
+
+private:
+    Timeline& timeline;
+    float originalTimelineTimeScale, originalGlobalTimeScale;
+};
+
+}  // namespace keepfront
