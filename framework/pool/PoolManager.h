@@ -13,12 +13,12 @@ public:
     template <class T>
     static void CreatePool(int poolSize, const std::string& templateAddress, AnyEnum identifier,
                            Transform* parent) {
-        Instance().Create({&typeid(T), identifier}, poolSize, templateAddress, parent);
+        Instance().Create({&classTag<T>, identifier}, poolSize, templateAddress, parent);
     }
 
     template <class T>
     static void Acquire(AnyEnum identifier, std::function<void(T*)> callback) {
-        AbstractPool* pool = Instance().Find({&typeid(T), identifier});
+        AbstractPool* pool = Instance().Find({&classTag<T>, identifier});
         if (!pool) return;
         pool->Acquire([callback = std::move(callback)](IPoolable* object) {
             if (callback) callback(dynamic_cast<T*>(object));
@@ -27,7 +27,7 @@ public:
 
     template <class T>
     static void SetPoolCountTo(int poolSize, AnyEnum identifier, std::function<void()> callback = nullptr) {
-        if (AbstractPool* pool = Instance().Find({&typeid(T), identifier}))
+        if (AbstractPool* pool = Instance().Find({&classTag<T>, identifier}))
             pool->SetPoolSize(poolSize, std::move(callback));
     }
 
@@ -35,7 +35,11 @@ public:
     static void UnloadAssets();
 
 private:
-    using Key = std::pair<const std::type_info*, AnyEnum>;
+    // Its address stands for the class, which need not be known in full.
+    template <class T>
+    static inline char classTag = 0;
+
+    using Key = std::pair<const void*, AnyEnum>;
     OrderedMap<Key, AbstractPool*> pools;
     std::vector<std::unique_ptr<AbstractPool>> all;  // also those that were replaced: their objects come back
 

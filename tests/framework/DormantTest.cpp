@@ -1,3 +1,4 @@
+#include "framework/services/AssetAddressService.h"
 #include "framework/util/BaseRequestDispatcher.h"
 #include "framework/util/StateMachine.h"
 #include "tests/Stage.h"
@@ -85,6 +86,14 @@ TEST(RequestDispatcher, SendsOneAfterAnother) {
     EXPECT_EQ(sent.size(), 3u);
     EXPECT_TRUE(office.Enqueue(nullptr).empty());
     EXPECT_EQ(stage.errors.size(), 1u);
+}
+
+TEST(AssetAddressService, KnowsTheTemplates) {
+    Stage stage;
+    AssetAddressService service;
+    Routines::Start(service.Initialize({}));
+    EXPECT_TRUE(service.IsKeyValid("scenes/Boot"));
+    EXPECT_FALSE(service.IsKeyValid("scenes"));
 }
 
 }  // namespace

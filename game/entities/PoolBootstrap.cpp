@@ -1,0 +1,30 @@
+#include "game/entities/PoolBootstrap.h"
+
+#include "engine/scene/World.h"
+#include "framework/pool/PoolManager.h"
+
+namespace keepfront {
+
+class AreaOfEffect;
+class BulletEntity;
+class CharacterEntity;
+
+COMPONENT(PoolBootstrap)
+
+void PoolBootstrap::OnWake() { World::Survive(GetObject()); }
+
+void PoolBootstrap::OnStart() {
+    CreatePools<AreaOfEffect>(aoesData);
+    CreatePools<BulletEntity>(bulletsData);
+    CreatePools<CharacterEntity>(alliesData);
+    CreatePools<CharacterEntity>(enemiesData);
+}
+
+template <class T, class Id>
+void PoolBootstrap::CreatePools(const std::vector<PoolEntry<Id>>& entries) {
+    Transform* container = pooledEntitiesContainer ? &pooledEntitiesContainer->transform : nullptr;
+    for (const auto& [id, data] : entries)
+        PoolManager::CreatePool<T>(data.Amount, data.TemplateAddress, id, container);
+}
+
+}  // namespace keepfront

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "game/data/AllyPoolDataId.h"
+#include "game/data/AreaOfEffectPoolDataId.h"
+#include "game/data/BulletPoolDataId.h"
+#include "game/data/EnemyPoolDataId.h"
+
+namespace keepfront {
+
+struct PoolableData {
+    int32_t Amount = 0;  // to begin with
+    std::string TemplateAddress;
+    FIELDS(Amount, TemplateAddress)
+};
+
+template <class Id>
+struct PoolEntry {
+    Id id{};
+    PoolableData data;
+    FIELDS(id, data)
+};
+
+// Makes the pools of all that fights and flies, as designers list them in the scene.
+class PoolBootstrap : public Component {
+public:
+    Ref<SceneObject> pooledEntitiesContainer;
+    std::vector<PoolEntry<AreaOfEffectPoolDataId>> aoesData;
+    std::vector<PoolEntry<BulletPoolDataId>> bulletsData;
+    std::vector<PoolEntry<AllyPoolDataId>> alliesData;
+    std::vector<PoolEntry<EnemyPoolDataId>> enemiesData;
+    FIELDS(pooledEntitiesContainer, aoesData, bulletsData, alliesData, enemiesData)
+
+protected:
+    void OnWake() override;
+    void OnStart() override;
+
+private:
+    template <class T, class Id>
+    void CreatePools(const std::vector<PoolEntry<Id>>& entries);
+};
+
+}  // namespace keepfront

@@ -1,0 +1,37 @@
+#include "engine/scene/Template.h"
+#include "framework/pool/PoolManager.h"
+#include "game/entities/PoolBootstrap.h"
+#include "tests/Stage.h"
+
+namespace keepfront {
+namespace {
+
+struct Target : Component, IPoolable {
+    void Init(AbstractPool&) override {}
+    void Allocate() override {}
+    void Deallocate() override {}
+    void Destroy() override {}
+    void Recycle() override {}
+};
+COMPONENT(Target)
+
+TEST(PoolBootstrap, FillsThePoolsThatDesignersList) {
+    Stage stage;
+    Assets::Put("target", Template::FromText(R"({"components": [{"type": "Target"}]})", "target.json"));
+    auto scene =
+        Template::FromText(R"({"components": [{"type": "PoolBootstrap", "pooledEntitiesContainer": "Pools",
+            "bulletsData": [{"id": "C2Mine", "data": {"Amount": 3, "TemplateAddress": "target"}}],
+            "enemiesData": [{"id": "FE05", "data": {"Amount": 2, "TemplateAddress": "target"}}]}],
+        "children": [{"name": "Pools"}]})",
+                           "pools.json");
+    SceneObject* made = scene->Instantiate();
+    stage.Frames(1);
+    EXPECT_EQ(made->transform.Child(0)->ChildCount(), 5u);
+    EXPECT_EQ(stage.errors, std::vector<std::string>());
+    EXPECT_EQ(static_cast<int>(EnemyPoolDataId::FE06), 38);
+    EXPECT_EQ(static_cast<int>(AllyPoolDataId::F2V_Tank), 21);
+    EXPECT_EQ(static_cast<int>(BulletPoolDataId::MediumMortarB3Bomb), 35);
+}
+
+}  // namespace
+}  // namespace keepfront
