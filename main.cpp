@@ -10,19 +10,21 @@
 
 using namespace keepfront;
 
-static const char* const usage = R"(usage: keepfront [--headless] [--frames N]
+static const char* const usage = R"(usage: keepfront [--headless] [--frames N] [--picture FILE.png]
 
     --headless    without a window
     --frames N    plays N frames as fast as they go, a thirtieth of a second each, and ends
+    --picture F   saves the last of these frames, drawn without a display
 )";
 
-static void Play(WindowKind window, std::optional<int> frames) {
+static void Play(WindowKind window, std::optional<int> frames, const std::string& picture) {
     Program::Begin();
     if (frames) Time::Hold(Time::Utc());
     Window::Open(window);
     LoadScene(SceneEnum::Boot);
     if (!frames) Program::Run();
     for (int i = 0; frames && i < *frames && !Application::IsQuitRequested(); i++) Program::Frame(1.0f / 30);
+    if (!picture.empty()) Window::Current().GetRenderer().Read().Write(picture);
     Program::End();
 }
 
@@ -30,19 +32,24 @@ int main(int count, char** arguments) {
     std::span<char*> all(arguments + 1, count - 1);
     WindowKind window = WindowKind::Visible;
     std::optional<int> frames;
+    std::string picture;
     for (size_t i = 0; i < all.size(); i++) {
         std::string_view option = all[i];
         if (option == "--headless") {
             window = WindowKind::Silent;
         } else if (option == "--frames" && i + 1 < all.size()) {
             frames = std::atoi(all[++i]);
+        } else if (option == "--picture" && i + 1 < all.size()) {
+            picture = all[++i];
+            window = WindowKind::Offscreen;
+            frames = frames.value_or(1);
         } else {
             fmt::print(stderr, "{}", usage);
             return 2;
         }
     }
     try {
-        Play(window, frames);
+        Play(window, frames, picture);
     } catch (const std::exception& error) {
         fmt::print(stderr, "Keepfront cannot go on: {}\n", error.what());
         return 1;

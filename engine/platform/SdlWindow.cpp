@@ -15,7 +15,15 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
         Close();
         throw std::runtime_error(fmt::format("No window: {} ({})", what, reason));
     };
-    need(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display answers");
+    bool isUp = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    // Without a display a driver that shows nothing may take its place. Only who asks for it gets that.
+    std::string_view driver = isUp ? SDL_GetCurrentVideoDriver() : "";
+    bool showsNothing = driver == "offscreen" || driver == "dummy";
+    if (kind == WindowKind::Visible && showsNothing && !SDL_getenv("SDL_VIDEODRIVER")) {
+        SDL_SetError("only '%s' is there", driver.data());
+        isUp = false;
+    }
+    need(isUp, "no display answers");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

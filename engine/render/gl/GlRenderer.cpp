@@ -69,9 +69,7 @@ GlRenderer::~GlRenderer() {
 }
 
 void GlRenderer::Draw(const View& view, const DrawList& list) {
-    glm::ivec2 window = windowSize();
-    if (!view.target && (screen.width != window.x || screen.height != window.y))
-        screen.Resize(window.x, window.y);
+    if (!view.target) FitScreen();
     RenderTexture& target = view.target ? *view.target : screen;
     const GlTarget& card = GlTarget::Of(target);
     const Quality& quality = Quality::Now();
@@ -367,12 +365,21 @@ void GlRenderer::AddGlow(RenderTexture& target) {
     Blit(glowSteps[0], target, glowOver);
 }
 
-void GlRenderer::EndFrame() {
+void GlRenderer::FitScreen() {
     glm::ivec2 window = windowSize();
+    if (screen.width == window.x && screen.height == window.y) return;
+    screen.Resize(window.x, window.y);
+    glBindFramebuffer(GL_FRAMEBUFFER, GlTarget::Of(screen).frame);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void GlRenderer::EndFrame() {
+    FitScreen();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GlTarget::Of(screen).frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, screen.width, screen.height, 0, 0, window.x, window.y, GL_COLOR_BUFFER_BIT,
-                      GL_NEAREST);
+    glBlitFramebuffer(0, 0, screen.width, screen.height, 0, 0, screen.width, screen.height,
+                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
     hasShadows = false;
     drawn = std::exchange(counting, {});
 }

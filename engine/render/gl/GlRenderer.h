@@ -52,6 +52,7 @@ private:
     Vector3 eye{0};
     Count drawn, counting;
 
+    void FitScreen();
     void DrawShadows(const DrawList& list);
     void SeeFrom(const Matrix& viewProjection, const View* view, int width, int height);
     void FindVisible(const View& view, const DrawList& list);
