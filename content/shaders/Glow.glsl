@@ -4,11 +4,6 @@
 #include "Color.glsl"
 
 #ifdef FRAGMENT
-vec3 Four(vec2 step) {
-    return 0.25 * (texture(source, uv - step).rgb + texture(source, uv + step).rgb +
-                   texture(source, uv + vec2(step.x, -step.y)).rgb + texture(source, uv + vec2(-step.x, step.y)).rgb);
-}
-
 // The tone curve backwards.
 vec3 Light(vec3 picture) {
     vec3 y = min(Linear(picture), 0.985);
@@ -16,12 +11,17 @@ vec3 Light(vec3 picture) {
     return (sqrt(b * b + 0.64 * a * y) - b) / (2.0 * a);
 }
 
-void main() {
-    vec2 step = 1.0 / vec2(textureSize(source, 0));
+vec3 Bright(vec2 place) {
+    vec3 picture = texture(source, place).rgb;
 #if PASS == 0
-    color = vec4(clamp(Light(Four(step)) - 1.15, 0.0, 6.0), 1);
+    return clamp(Light(picture) - 1.15, 0.0, 6.0);
 #else
-    color = vec4(Four(step), 1);
+    return picture;
 #endif
+}
+
+void main() {
+    vec2 step = 1.0 / vec2(textureSize(source, 0)), side = vec2(step.x, -step.y);
+    color = vec4(0.25 * (Bright(uv - step) + Bright(uv + step) + Bright(uv - side) + Bright(uv + side)), 1);
 }
 #endif

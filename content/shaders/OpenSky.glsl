@@ -11,10 +11,10 @@ void main() {
     color = vec4(_Bottom + (1.0 - texture(source, uv).r) * _Depth);
 #else
     float height = texture(source, uv).r, open = 1.0;
-    for (float reach = 0.15; reach < 1.2; reach *= 2.0) {
+    for (float reach = 0.15; reach < 0.7; reach *= 2.0) {
         float pixels = 2.0 * reach / _Width * float(textureSize(source, 0).x);
         float above = textureLod(source, uv, log2(pixels)).r - height;
-        open *= 1.0 - 0.5 * clamp(above / reach, 0.0, 1.0);
+        open *= 1.0 - 0.3 * clamp(above / reach, 0.0, 1.0);
     }
     color = vec4(open);
 #endif

@@ -1,6 +1,7 @@
 // Painted faces under one sun, drowned in fog away from the explored land. With _LAND for what stands on that land
-// and never leaves it: there the fog only laps at the foot. With _CLEAR for what is above all fog.
-#pragma keywords _CLEAR _LAND
+// and never leaves it: there the fog only laps at the foot, once the land is revealed. With _CLEAR for what is above
+// all fog.
+#pragma keywords _CLEAR _LAND _REVEALING
 
 #include "Mesh.glsl"
 #include "Light.glsl"
@@ -35,7 +36,7 @@ void main() {
     float lamp = _Pool * smoothstep(LampReach, 0.0, length(at.xz));
     vec3 light = base * (SunColor * (facing * SunReaches(inSunMap)) + sky + LampColor * lamp) + shine;
 #ifndef _CLEAR
-#ifdef _LAND
+#if defined(_LAND) && !defined(_REVEALING)
     light = mix(light, _FogNear, DeepFog(at.y));
 #else
     light = mix(light, FogColor(at, eye.xyz), FogAmount(at));

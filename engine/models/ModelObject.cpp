@@ -16,20 +16,20 @@ static Mesh* MeshOf(const ModelPart& part) {
     return mesh.get();
 }
 
-SceneObject& PlaceModel(std::string_view name, std::string_view palette, bool stands, int32_t seed,
-                        Transform* parent) {
-    const Model* model = FindModel(name, palette, seed);
+SceneObject& PlaceModel(std::string_view name, const ModelPlacing& placing) {
+    const Model* model = FindModel(name, placing.palette, placing.seed);
     std::vector<SceneObject*> made;
     for (const ModelPart& part : model->parts) {
         bool isRoot = made.empty();
         SceneObject* object = SceneObject::Create(isRoot ? std::string(name) : part.name,
-                                                  isRoot ? parent : &made.at(part.parent)->transform);
+                                                  isRoot ? placing.parent : &made.at(part.parent)->transform);
         object->transform.SetLocalPosition(part.pivot);
         object->transform.SetLocalRotation(part.rest);
         if (!part.mesh.indices.empty()) {
             object->Add<MeshRenderer>([&](MeshRenderer& renderer) {
                 renderer.mesh = MeshOf(part);
-                renderer.shadow = stands && isRoot ? Shadow::Still : Shadow::Moving;
+                renderer.shadow = placing.stands && isRoot ? Shadow::Still : Shadow::Moving;
+                renderer.SetSharedMaterial(placing.material);
             });
         }
         made.push_back(object);

@@ -6,11 +6,18 @@
 
 namespace keepfront {
 
-// A model in the scene: an object for each of its parts, named like it, one below the other. All models of
-// the same name, palette and seed share their meshes.
-//
-// What `stands` keeps its place, and so does its shadow; only parts that turn throw one that moves.
-SceneObject& PlaceModel(std::string_view name, std::string_view palette, bool stands, int32_t seed = 0,
-                        Transform* parent = nullptr);
+// How a model is put into the scene. What `stands` keeps its place, and so does its shadow; only parts that turn
+// throw one that moves.
+struct ModelPlacing {
+    std::string_view palette;
+    bool stands = false;
+    Material* material = nullptr;
+    int32_t seed = 0;
+    Transform* parent = nullptr;
+};
+
+// An object for each part of the model, named like it, one below the other. Models of the same name, palette and seed
+// share their meshes.
+SceneObject& PlaceModel(std::string_view name, const ModelPlacing& placing);
 
 }  // namespace keepfront

@@ -64,6 +64,7 @@ GLenum InternalFormat(PixelFormat format) {
 
 GlTexture::GlTexture(const Texture& texture) {
     glGenTextures(1, &name);
+    glActiveTexture(GL_TEXTURE0 + SourceTexture);  // the others hold what is being drawn with
     glBindTexture(GL_TEXTURE_2D, name);
     glTexStorage2D(GL_TEXTURE_2D, 1, InternalFormat(texture.format), texture.width, texture.height);
     if (!texture.Pixels().pixels.empty()) {

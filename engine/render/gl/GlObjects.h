@@ -9,6 +9,9 @@
 
 namespace keepfront {
 
+// Textures that the renderer itself provides, by their units.
+enum TextureUnit { SunMap, SunDepth, SkyMap, SourceTexture, FirstFreeUnit };
+
 // Names on the card die with the context; whoever frees one later must not touch its successor.
 struct GlContext {
     static int Number();  // 0 without one

@@ -32,7 +32,5 @@ struct GlProgram : GlObject {
 
 // Vertex inputs that every shader may use, by their names in it.
 enum VertexInput { Position, Normal, PaintInput, Open, Place0, Place1, Place2, Tint, Marks, FirstOwn };
-// Textures that the renderer itself provides, by their units.
-enum TextureUnit { SunMap, SunDepth, SkyMap, SourceTexture, FirstFreeUnit };
 
 }  // namespace keepfront

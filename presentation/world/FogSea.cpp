@@ -1,0 +1,57 @@
+#include "presentation/world/FogSea.h"
+
+namespace keepfront {
+
+COMPONENT(FogSea)
+
+constexpr float Reach = 200, Depth = -1.2f;
+
+static MeshData Surface() {
+    MeshData mesh;
+    for (Vector2 corner : {Vector2(-1, -1), Vector2(-1, 1), Vector2(1, 1), Vector2(1, -1)}) {
+        mesh.vertices.push_back({.position = {corner.x * Reach, Depth, corner.y * Reach}});
+    }
+    mesh.indices = {0, 2, 1, 0, 3, 2};
+    mesh.bounds = {{0, Depth, 0}, {Reach, 0, Reach}};
+    return mesh;
+}
+
+void FogSea::OnWake() {
+    point = FramePoint::BeforeOpaques;
+    surface.queue = 2400;  // last of what is solid: most of it lies behind something
+    GetObject().Add<MeshRenderer>([this](MeshRenderer& renderer) {
+        renderer.SetOwnMesh(Surface());
+        renderer.shadow = Shadow::None;
+        renderer.SetSharedMaterial(&surface);
+    });
+}
+
+void FogSea::OnEnable() {
+    subscription = Camera::OnBegin().Add(this, [this](Camera& camera) { camera.AddPass(*this); });
+}
+
+void FogSea::OnDisable() { Camera::OnBegin().Remove(subscription); }
+
+void FogSea::SetColors() {
+    auto linear = [](PropertyId id) { return glm::pow(Globals().GetVector(id), Vector4(2.2f)); };
+    Globals().SetVector("_FogNear", linear("_FogOfWarColorTop"));
+    Globals().SetVector("_FogFar", linear("_FogOfWarColorBottom"));
+}
+
+void FogSea::Draw(Painter& painter) {
+    SetColors();
+    const std::vector<Vector4>& zones = Globals().GetVectors("_ZonePositions");
+    if (zones == seen) return;
+    seen = zones;
+    size_t count = std::min(seen.size(), static_cast<size_t>(std::max(Globals().GetInt("_ZonePositionsCount"), 0)));
+    Globals().EnableKeyword("_REVEALING", std::any_of(seen.begin(), seen.begin() + static_cast<ptrdiff_t>(count),
+                                                      [](const Vector4& zone) { return zone.w < 1; }));
+    Globals().SetFloat("_CoastSpan", Span);
+    RenderTexture& between = painter.Temporary("_CoastBetween", Size, Size, PixelFormat::RgbaHalf);
+    painter.Blit(between, coast, &measure, 0);
+    painter.Blit(coast, between, &measure, 1);
+    painter.Blit(between, coast, &measure, 2);
+    Globals().SetTexture("_Coast", &coast);
+}
+
+}  // namespace keepfront

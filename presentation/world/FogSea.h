@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace keepfront {
+
+// The sea of glowing fog round the board. It measures the coast of the explored land whenever that land has changed,
+// and every shader that knows fog reads from it.
+class FogSea : public Component, FramePass {
+protected:
+    void OnWake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    static constexpr float Span = 96;  // of the world that is measured
+    static constexpr int Size = 512;
+
+    RenderTexture coast{Size, Size, PixelFormat::RgbaHalf};
+    Material measure{"Coast"}, surface{"Sea"};
+    std::vector<Vector4> seen;
+    Subscription subscription = 0;
+
+    void Draw(Painter& painter) override;
+    void SetColors();
+};
+
+}  // namespace keepfront

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "game/board/Biome.h"
+
+#include <map>
+
+namespace keepfront {
+
+// A board in the middle of a run, put together by hand: for pictures and measurements.
+class SampleWorld {
+public:
+    using Rows = std::array<std::string_view, 5>;  // tiles from north to south: "." is road, else the height
+
+    explicit SampleWorld(const std::string& faction);
+
+    void AddZone(int x, int z, const Rows& rows);
+    // Land that nobody has seen yet, all round.
+    void Surround();
+    // Trees, stones and pools wherever nothing is built.
+    void Grow();
+
+    // On one tile, or on four with the place in their middle. Its head turns to what it aims at.
+    SceneObject& AddTower(std::string_view name, Vector2 place, std::optional<Vector2> aim = {});
+    SceneObject& AddFoe(std::string_view name, Vector2 place, float yaw, float scale = 1);
+    // Foes in a column along a road, and off its middle by up to `lane`.
+    void March(std::string_view name, const std::vector<Vector2>& road, float first, float step, int count,
+               float scale, float lane);
+
+    // A tower's shot: flashes at its muzzles, streaks on their way, sparks where they end.
+    void Fire(SceneObject& tower, const Vector3& target,
+              const std::vector<float>& streaks = {0.3f, 0.55f, 0.8f});
+    void Burst(Vector2 place, float size);
+
+    // A rocket at the end of its trail of smoke.
+    void Launch(const Vector3& from, const Vector3& to, float rise);
+    void ShowRange(Vector2 place, float radius);
+
+    // Orbits the target as the game's camera does.
+    void Look(const Vector3& target, float distance, float pitch, float heading, float fieldOfView);
+    // Turned off the south, as the land's own shadows were laid out.
+    static void SetSun(float turn);
+
+private:
+    Biome* biome;
+    std::string palette = "line";
+    std::map<std::pair<int, int>, int> heights;  // of tiles
+    std::vector<std::pair<int, int>> zones, built;
+
+    void AddGround(int x, int z, const Rows& rows, GroundLook look);
+    float Top(Vector2 place) const;
+    SceneObject& AddShot(std::string_view name, const Vector3& place, const Quaternion& turn, float size);
+};
+
+// The boards of the design's own pictures, by the names of those: "board" and "close".
+bool MakeSample(std::string_view name);
+
+// For measurements: 40 zones, 60 towers, 300 foes.
+void MakeLargeSample();
+
+}  // namespace keepfront
