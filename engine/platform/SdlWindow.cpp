@@ -5,9 +5,21 @@
 #include "engine/platform/SdlInput.h"
 #include "engine/render/gl/GlRenderer.h"
 
+#include <malloc.h>
+
 namespace keepfront {
 
+// Where there is no graphics chip, every frame takes and frees the same large blocks. Giving them back to the
+// system each time costs a quarter of the frame.
+static void KeepFreedMemory() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 256 << 20);
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+#endif
+}
+
 SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
+    KeepFreedMemory();
     SDL_SetHint(SDL_HINT_VIDEODRIVER, kind == WindowKind::Offscreen ? "offscreen" : nullptr);
     auto need = [&](bool had, const char* what) {
         if (had) return;

@@ -29,8 +29,11 @@ Camera* Camera::Main() {
 
 void Camera::DrawFrame() {
     Drawable::Collect(all->list);
-    all->drawing = all->cameras;
-    std::ranges::stable_sort(all->drawing, {}, &Camera::depth);
+    all->drawing.clear();
+    for (Camera* camera : all->cameras) {
+        auto place = std::ranges::upper_bound(all->drawing, camera->depth, {}, &Camera::depth);
+        all->drawing.insert(place, camera);
+    }
     for (Camera* camera : all->drawing) {
         if (!camera->isOverlay) camera->Draw(all->list, false);
     }

@@ -1,5 +1,7 @@
 #include "engine/render/Mesh.h"
 
+#include "engine/core/Hash.h"
+
 #include <glm/gtc/matrix_inverse.hpp>
 
 namespace keepfront {
@@ -7,6 +9,103 @@ namespace keepfront {
 void Mesh::SetData(MeshData data) {
     this->data = std::move(data);
     card.reset();
+    fromAfar.reset();
+}
+
+const Mesh& Mesh::FromAfar() const {
+    constexpr float Grain = 0.07f;
+    if (!fromAfar) fromAfar = std::make_unique<Mesh>(Coarser(data, Grain));
+    return *fromAfar;
+}
+
+// Places that lie near each other, in groups that never grow wider than the grain.
+class NearPlaces {
+public:
+    NearPlaces(const std::vector<Vertex>& vertices, float grain) : grain(grain) {
+        std::unordered_map<Vector3, int, KeyHash<Vector3>> known;
+        for (const Vertex& vertex : vertices) {
+            auto [place, isNew] = known.try_emplace(vertex.position, static_cast<int>(groups.size()));
+            if (isNew) groups.push_back({place->second, {vertex.position, {}}});
+            placeOf.push_back(place->second);
+        }
+        JoinNearest();
+    }
+
+    int GroupOf(uint32_t vertex) { return Find(placeOf[vertex]); }
+    Vector3 Middle(int group) const { return groups[group].reach.center; }
+
+private:
+    struct Group {
+        int leader;
+        Bounds reach;
+    };
+    struct Pair {
+        float apart;
+        int a, b;
+    };
+
+    float grain;
+    std::vector<Group> groups;
+    std::vector<int> placeOf;
+
+    int Find(int group) {
+        while (groups[group].leader != group)
+            group = groups[group].leader = groups[groups[group].leader].leader;
+        return group;
+    }
+
+    std::vector<Pair> Neighbours() const {
+        std::unordered_map<glm::ivec3, std::vector<int>, KeyHash<glm::ivec3>> cells;
+        std::vector<Pair> pairs;
+        for (int i = 0; i < static_cast<int>(groups.size()); i++) {
+            glm::ivec3 cell = glm::floor(groups[i].reach.center / grain);
+            for (int side = 0; side < 27; side++) {
+                auto near = cells.find(cell + glm::ivec3(side % 3 - 1, side / 3 % 3 - 1, side / 9 - 1));
+                if (near == cells.end()) continue;
+                for (int other : near->second) {
+                    float apart = glm::distance(groups[i].reach.center, groups[other].reach.center);
+                    if (apart < grain) pairs.push_back({apart, i, other});
+                }
+            }
+            cells[cell].push_back(i);
+        }
+        return pairs;
+    }
+
+    void JoinNearest() {
+        std::vector<Pair> pairs = Neighbours();
+        std::ranges::sort(pairs, {}, &Pair::apart);
+        for (const Pair& pair : pairs) {
+            int a = Find(pair.a), b = Find(pair.b);
+            Bounds both = groups[a].reach;
+            both.Enclose(groups[b].reach);
+            if (a == b || glm::length(both.extents) * 2 > grain) continue;
+            groups[b].leader = a;
+            groups[a].reach = both;
+        }
+    }
+};
+
+MeshData Coarser(const MeshData& mesh, float grain) {
+    NearPlaces places(mesh.vertices, grain);
+    MeshData coarse;
+    coarse.bounds = mesh.bounds;
+    std::vector<uint32_t> moved(mesh.vertices.size(), ~0u);
+    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+        const uint32_t* corner = &mesh.indices[i];
+        int a = places.GroupOf(corner[0]), b = places.GroupOf(corner[1]), c = places.GroupOf(corner[2]);
+        if (a == b || b == c || c == a) continue;
+        for (int k = 0; k < 3; k++) {
+            uint32_t& index = moved[corner[k]];
+            if (index == ~0u) {
+                index = static_cast<uint32_t>(coarse.vertices.size());
+                coarse.vertices.push_back(mesh.vertices[corner[k]]);
+                coarse.vertices.back().position = places.Middle(places.GroupOf(corner[k]));
+            }
+            coarse.indices.push_back(index);
+        }
+    }
+    return coarse;
 }
 
 MeshData Merge(std::span<const PlacedMesh> parts) {

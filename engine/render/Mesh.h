@@ -18,10 +18,14 @@ public:
     const Bounds& GetBounds() const { return data.bounds; }
     void SetData(MeshData data);
 
+    // The same without what nobody sees from far away.
+    const Mesh& FromAfar() const;
+
     mutable std::unique_ptr<OnCard> card;
 
 private:
     MeshData data;
+    mutable std::unique_ptr<Mesh> fromAfar;
 };
 
 // One mesh of many, each at its place.
@@ -30,6 +34,10 @@ struct PlacedMesh {
     Matrix place;
 };
 MeshData Merge(std::span<const PlacedMesh> parts);
+
+// Draws corners together that lie within the same grain of space: bevels and small parts close up, and the
+// rest stays without gaps.
+MeshData Coarser(const MeshData& mesh, float grain);
 
 // The box round a mesh that was put somewhere.
 Bounds Placed(const Bounds& bounds, const Matrix& place);

@@ -7,7 +7,7 @@ namespace keepfront {
 // Names keep their numbers for good, so that constants made before the program began stay true in the next
 // one.
 struct PropertyNames {
-    std::unordered_map<std::string, int32_t> numbers;
+    std::map<std::string, int32_t, std::less<>> numbers;
     std::vector<const std::string*> names;
 };
 
@@ -18,9 +18,12 @@ static PropertyNames& Names() {
 
 PropertyId::PropertyId(std::string_view name) {
     PropertyNames& all = Names();
-    auto [entry, isNew] = all.numbers.try_emplace(std::string(name), static_cast<int32_t>(all.names.size()));
-    if (isNew) all.names.push_back(&entry->first);
-    number = entry->second;
+    auto known = all.numbers.find(name);
+    if (known == all.numbers.end()) {
+        known = all.numbers.emplace(name, static_cast<int32_t>(all.names.size())).first;
+        all.names.push_back(&known->first);
+    }
+    number = known->second;
 }
 
 const std::string& PropertyId::Name() const { return *Names().names[number]; }

@@ -14,6 +14,8 @@ public:
     // One camera's picture. All views of a frame share the list, which stays unchanged until the frame ends.
     virtual void Draw(const View& view, const DrawList& list) = 0;
     virtual void EndFrame() = 0;
+    // Waits until everything is drawn.
+    virtual void Finish() = 0;
 
     // What was drawn into a texture, or into the window. The stand-in answers a black picture.
     virtual Image Read(const RenderTexture* source = nullptr) = 0;

@@ -9,6 +9,7 @@ class SilentRenderer : public Renderer {
 public:
     void Draw(const View&, const DrawList&) override {}
     void EndFrame() override {}
+    void Finish() override {}
     Image Read(const RenderTexture* source) override {
         return source ? Image(source->width, source->height) : Image(1, 1);
     }

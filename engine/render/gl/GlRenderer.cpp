@@ -91,7 +91,7 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
         glClear(GL_DEPTH_BUFFER_BIT | (view.clear == Clear::Color ? GL_COLOR_BUFFER_BIT : 0));
     }
     SeeFrom(view.projection * view.view, &view, target.width, target.height);
-    FindVisible(view, list);
+    FindVisible(view, list, target.height);
 
     GlPainter painter(*this, view, target);
     painter.Run(FramePoint::BeforeOpaques);
@@ -114,6 +114,7 @@ void GlRenderer::DrawShadows(const DrawList& list) {
     hasShadows = true;
     auto draw = [&](Shadow kind, const Matrix& toMap, int size) {
         SeeFrom(toMap, nullptr, size, size);
+        afar = kind == Shadow::Moving ? 0 : 1e9f;
         for (const DrawItem& item : list.items) {
             if (item.shadow == kind) Add(item, depth);
         }
@@ -152,7 +153,15 @@ void GlRenderer::SeeFrom(const Matrix& viewProjection, const View* view, int wid
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, viewBlock);
 }
 
-void GlRenderer::FindVisible(const View& view, const DrawList& list) {
+// How far off a tile is when it covers less than 30 pixels.
+static float DistanceOfSmallTiles(const View& view, int height) {
+    float pixels = view.projection[1][1] * static_cast<float>(height) / 2;
+    bool isOrthographic = view.projection[3][3] == 1;
+    return isOrthographic ? (pixels < 30 ? 0 : 1e9f) : pixels / 30;
+}
+
+void GlRenderer::FindVisible(const View& view, const DrawList& list, int height) {
+    afar = DistanceOfSmallTiles(view, height);
     Matrix rows = glm::transpose(view.projection * view.view);
     std::array<Vector4, 6> planes;
     for (int i = 0; i < 6; i++) planes[i] = rows[3] + rows[i / 2] * (i % 2 ? -1.0f : 1.0f);
@@ -212,16 +221,17 @@ static uint64_t ValuesSeenBy(const GlProgram& program, const Material& material)
 
 void GlRenderer::Add(const DrawItem& item, const Material& material) {
     const GlProgram& program = GlProgram::Of(material);
+    float distance = glm::distance(eye, Vector3(item.place[3]));
+    const Mesh& mesh = distance < afar ? *item.mesh : item.mesh->FromAfar();
     uint64_t values = ValuesSeenBy(program, material), order = uint64_t(material.queue) << 48;
     if (material.queue > LastSolidQueue) {
         // What can be seen through is drawn from far to near.
-        float distance = glm::distance(eye, Vector3(item.place[3]));
         order |= uint64_t(0xFFFFFFFF - std::min(distance * 10000, 4e9f)) << 16;
     } else {
-        order |= uint64_t(program.number & 0xFFF) << 36 | uint64_t(item.mesh->InstanceId() & 0xFFFFFF) << 12 |
+        order |= uint64_t(program.number & 0xFFF) << 36 | uint64_t(mesh.InstanceId() & 0xFFFFFF) << 12 |
                  (values & 0xFFF);
     }
-    entries.push_back({order, values, &item, &material, &program});
+    entries.push_back({order, values, &item, &mesh, &material, &program});
 }
 
 void GlRenderer::DrawEntries(std::optional<DepthTest> test) {
@@ -245,8 +255,7 @@ void GlRenderer::DrawEntries(std::optional<DepthTest> test) {
     size_t offset = 0;
     for (auto first = entries.begin(); first != entries.end();) {
         auto last = std::find_if(first, entries.end(), [&](const Entry& one) {
-            return one.item->mesh != first->item->mesh || one.program != first->program ||
-                   one.values != first->values;
+            return one.mesh != first->mesh || one.program != first->program || one.values != first->values;
         });
         DrawBatch({first, last}, offset, test);
         offset += (last - first) * (FixedFloats + 4 * first->program->own.size()) * sizeof(float);
@@ -265,7 +274,7 @@ void GlRenderer::DrawBatch(std::span<const Entry> batch, size_t offset, std::opt
     }
     Apply(state);
 
-    const GlMesh& mesh = GlMesh::Of(*batch.front().item->mesh);
+    const GlMesh& mesh = GlMesh::Of(*batch.front().mesh);
     glBindVertexArray(mesh.array);
     glBindBuffer(GL_ARRAY_BUFFER, places);
     GLsizei stride = static_cast<GLsizei>((FixedFloats + 4 * program.own.size()) * sizeof(float));

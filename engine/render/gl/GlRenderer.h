@@ -17,6 +17,7 @@ public:
 
     void Draw(const View& view, const DrawList& list) override;
     void EndFrame() override;
+    void Finish() override { glFinish(); }
     Image Read(const RenderTexture* source) override;
     Count Drawn() const override { return drawn; }
 
@@ -28,6 +29,7 @@ private:
         uint64_t order;
         uint64_t values;  // stands for all that its shader reads of its material
         const DrawItem* item;
+        const Mesh* mesh;
         const Material* material;
         const GlProgram* program;
     };
@@ -50,12 +52,13 @@ private:
     std::vector<float> data;  // of each drawn thing: its place, its tint and its own values
     Matrix toDecal{1};
     Vector3 eye{0};
+    float afar = 0;  // from this distance on, small details are left out
     Count drawn, counting;
 
     void FitScreen();
     void DrawShadows(const DrawList& list);
     void SeeFrom(const Matrix& viewProjection, const View* view, int width, int height);
-    void FindVisible(const View& view, const DrawList& list);
+    void FindVisible(const View& view, const DrawList& list, int height);
 
     void DrawItems(const DrawFilter& filter, const Material* instead = nullptr,
                    std::optional<DepthTest> test = {});

@@ -1,0 +1,59 @@
+// What a frame costs: 40 zones, 60 towers and 300 foes at 1280 x 720. Where the picture is drawn in software,
+// most of it is the drawing itself.
+
+#include "engine/Program.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Window.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Quality.h"
+#include "engine/scene/World.h"
+#include "tools/SampleWorld.h"
+
+#include <benchmark/benchmark.h>
+
+namespace keepfront {
+namespace {
+
+void Begin(int quality) {
+    Program::Begin();
+    Time::Hold();
+    Window::Open(WindowKind::Offscreen, {1280, 720});
+    Quality::SetStep(quality);
+    MakeLargeSample();
+    for (int i = 0; i < 3; i++) Program::Frame(0.03f);
+}
+
+void DrawFrames(benchmark::State& state) {
+    Begin(static_cast<int>(state.range(0)));
+    Renderer& renderer = Window::Current().GetRenderer();
+    for (auto _ : state) {
+        Program::Frame(0.03f);
+        renderer.Finish();
+    }
+    state.counters["calls"] = renderer.Drawn().calls;
+    state.counters["triangles"] = renderer.Drawn().triangles;
+    Program::End();
+}
+BENCHMARK(DrawFrames)->DenseRange(0, Quality::Highest)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// The same things with one face each: what remains is finding, sorting and handing over.
+void PrepareFrames(benchmark::State& state) {
+    Begin(0);
+    std::map<const Mesh*, std::unique_ptr<Mesh>> tiny;
+    for (MeshRenderer* one : World::FindAll<MeshRenderer>()) {
+        std::unique_ptr<Mesh>& mesh = tiny[one->mesh];
+        if (!mesh) {
+            MeshData data = one->mesh->Data();
+            data.indices.resize(3);
+            mesh = std::make_unique<Mesh>(std::move(data));
+        }
+        one->mesh = mesh.get();
+    }
+    for (auto _ : state) Program::Frame(0.03f);
+    state.counters["calls"] = Window::Current().GetRenderer().Drawn().calls;
+    Program::End();
+}
+BENCHMARK(PrepareFrames)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace keepfront
