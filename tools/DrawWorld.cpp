@@ -10,7 +10,7 @@
 using namespace keepfront;
 
 int main(int count, char** arguments) {
-    for (const char* name : {"board", "close"}) {
+    for (const char* name : {"board", "close", "placing"}) {
         Program::Begin();
         Time::Hold();
         Window::Open(WindowKind::Offscreen, {1920, 1080});

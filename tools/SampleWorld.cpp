@@ -11,9 +11,13 @@
 
 namespace keepfront {
 
+// What decals tell apart: explored land, and what lies in the fog.
+constexpr uint32_t LandMark = 128, FogMark = FogSea::Mark;
+
 static Material* MaterialNamed(const char* path) { return Assets::Load<Material>(path); }
 
-SampleWorld::SampleWorld(const std::string& faction) : biome(Assets::Load<Biome>(faction)) {
+SampleWorld::SampleWorld(const std::string& faction, std::string palette)
+    : biome(Assets::Load<Biome>(faction)), palette(std::move(palette)) {
     Globals().SetColor("_FogOfWarColorTop", biome->fogNear);
     Globals().SetColor("_FogOfWarColorBottom", biome->fogFar);
     SceneObject::Create("Sea")->Add<FogSea>();
@@ -28,25 +32,44 @@ void SampleWorld::AddZone(int x, int z, const Rows& rows) {
     Globals().SetInt("_ZonePositionsCount", static_cast<int>(zones.size()));
 }
 
-void SampleWorld::AddGround(int x, int z, const Rows& rows, GroundLook look) {
+static GroundPlan PlanOf(const SampleWorld::Rows& rows) {
     GroundPlan plan;
     for (int row = 0; row < 5; row++) {
         for (int column = 0; column < 5; column++) {
             char tile = rows[row][column];
-            int height = tile == '.' ? 0 : tile - '0';
-            plan.heights[column + 5 * (4 - row)] = height;
-            if (look == GroundLook::Placed) heights[{5 * x + column - 2, 5 * z + 2 - row}] = height;
+            plan.heights[column + 5 * (4 - row)] = tile == '.' ? 0 : tile - '0';
         }
     }
-    bool isWild = look == GroundLook::Unexplored;
+    return plan;
+}
+
+void SampleWorld::AddGround(int x, int z, const Rows& rows, GroundLook look) {
+    GroundPlan plan = PlanOf(rows);
+    if (look == GroundLook::Placed) {
+        for (int i = 0; i < 25; i++) heights[{5 * x + i % 5 - 2, 5 * z + i / 5 - 2}] = plan.heights[i];
+    }
+    constexpr float Places[] = {0, 1.7f, -0.42f};
+    constexpr const char* Materials[] = {"materials/Ground", "materials/GroundInHand", "materials/Uncharted"};
+    int kind = static_cast<int>(look);
     SceneObject* ground = SceneObject::Create("Ground");
-    ground->transform.SetPosition({5 * x, isWild ? -0.42f : 0, 5 * z});
+    ground->transform.SetPosition({5 * x, Places[kind], 5 * z});
     ground->Add<MeshRenderer>([&](MeshRenderer& renderer) {
         renderer.SetOwnMesh(MakeGround(plan, biome->colors, look, static_cast<uint32_t>(x * 31 + z * 7)));
-        renderer.shadow = isWild ? Shadow::None : Shadow::Still;
-        renderer.renderingLayers = isWild ? 256 : 128;
-        renderer.SetSharedMaterial(MaterialNamed(isWild ? "materials/Uncharted" : "materials/Ground"));
+        renderer.shadow = look == GroundLook::Placed ? Shadow::Still : Shadow::None;
+        renderer.renderingLayers = look == GroundLook::Unexplored ? FogMark : LandMark;
+        renderer.SetSharedMaterial(MaterialNamed(Materials[kind]));
     });
+}
+
+void SampleWorld::Hold(int x, int z, const Rows& rows) { AddGround(x, z, rows, GroundLook::Held); }
+
+void SampleWorld::Mark(int x, int z, float strength) {
+    Decal* mark = SceneObject::Create("Mark")->Add<Decal>();
+    mark->GetTransform().SetPositionAndRotation({5 * x, 0, 5 * z}, Euler(90, 0, 0));
+    mark->size = {5, 5, 10};
+    mark->renderingLayers = FogMark;
+    mark->SetSharedMaterial(MaterialNamed("materials/ZoneMark"));
+    mark->OwnMaterial().SetColor("_Color", {0.784f, 1, 0.847f, strength});
 }
 
 void SampleWorld::Surround() {
@@ -165,7 +188,7 @@ void SampleWorld::ShowRange(Vector2 place, float radius) {
     Decal* circle = SceneObject::Create("Range")->Add<Decal>();
     circle->GetTransform().SetPositionAndRotation({place.x, 0, place.y}, Euler(90, 0, 0));
     circle->size = {2 * radius + 1, 2 * radius + 1, 10};
-    circle->renderingLayers = 128;
+    circle->renderingLayers = LandMark;
     circle->SetSharedMaterial(MaterialNamed("materials/RangeCircle"));
     circle->OwnMaterial().SetVector("_Circle", {place.x, place.y, radius, 0});
 }
@@ -288,10 +311,37 @@ static void MakeClose() {
     world.Look({3.1f, 1.58f, 0.1f}, 12.2f, 27, 52, 33);
 }
 
+static void MakePlacing() {
+    SampleWorld world("Faction2", "forge");
+    world.AddZone(0, 0, {"22.22", "21.12", ".....", "21.12", "22.22"});
+    world.AddZone(0, 1, {"22.22", "23.32", "...42", "12.32", "12.22"});
+    world.AddZone(1, 0, {"22211", "23321", "..4..", "1...1", "11111"});
+    world.AddZone(0, -1, {"22.12", "23.32", "24...", "23321", "12221"});
+    world.AddZone(-1, 0, {"12222", "13431", ".....", "22.32", "12.22"});
+    world.AddZone(1, 1, {"12222", "13342", "23442", "23331", "22211"});
+    world.AddZone(-1, -1, {"11.12", "14.31", "...21", "13321", "11111"});
+    world.Surround();
+    TurnSign(world.AddTower("HQ02", {0, 0}), -32);
+    struct {
+        const char* name;
+        Vector2 place, aim;
+    } towers[] = {{"F202", {1, 4}, {0, 8}},     {"F202", {3, -1}, {6, -1}},  {"F202", {-1, -3}, {0, -5}},
+                  {"F202", {-6, -4}, {-7, -6}}, {"CB06", {5, 0}, {8, 0}},    {"CB06", {-4, 1}, {-8, 0}},
+                  {"F207", {6, 5}, {9, 8}},     {"F207", {-1, -5}, {2, -5}}, {"F207", {1, 6}, {0, 9}}};
+    for (const auto& [name, place, aim] : towers) world.AddTower(name, place, aim);
+    for (auto [x, z] : {std::pair(1, -1), {0, 2}, {-1, 1}, {-2, 0}, {-2, -1}}) world.Mark(x, z);
+    world.Mark(2, 0, 1);
+    world.Hold(2, 0, {"12221", "13431", ".....", "23.31", "12.21"});
+    world.Grow();
+    SampleWorld::SetSun(-40);
+    world.Look({2.3f, 0.4f, -0.2f}, 62, 44, 32, 16.2f);
+}
+
 bool MakeSample(std::string_view name) {
+    if (name == "placing") MakePlacing();
     if (name == "board") MakeBoard();
     if (name == "close") MakeClose();
-    return name == "board" || name == "close";
+    return name == "board" || name == "close" || name == "placing";
 }
 
 void MakeLargeSample() {

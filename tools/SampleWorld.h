@@ -12,7 +12,7 @@ class SampleWorld {
 public:
     using Rows = std::array<std::string_view, 5>;  // tiles from north to south: "." is road, else the height
 
-    explicit SampleWorld(const std::string& faction);
+    explicit SampleWorld(const std::string& faction, std::string palette = "line");
 
     void AddZone(int x, int z, const Rows& rows);
     // Land that nobody has seen yet, all round.
@@ -36,6 +36,10 @@ public:
     void Launch(const Vector3& from, const Vector3& to, float rise);
     void ShowRange(Vector2 place, float radius);
 
+    // A zone in the player's hand, and where it would fit.
+    void Hold(int x, int z, const Rows& rows);
+    void Mark(int x, int z, float strength = 0.8f);
+
     // Orbits the target as the game's camera does.
     void Look(const Vector3& target, float distance, float pitch, float heading, float fieldOfView);
     // Turned off the south, as the land's own shadows were laid out.
@@ -43,7 +47,7 @@ public:
 
 private:
     Biome* biome;
-    std::string palette = "line";
+    std::string palette;                         // of towers
     std::map<std::pair<int, int>, int> heights;  // of tiles
     std::vector<std::pair<int, int>> zones, built;
 
@@ -52,7 +56,7 @@ private:
     SceneObject& AddShot(std::string_view name, const Vector3& place, const Quaternion& turn, float size);
 };
 
-// The boards of the design's own pictures, by the names of those: "board" and "close".
+// The boards of the design's own pictures, by the names of those: "board", "close" and "placing".
 bool MakeSample(std::string_view name);
 
 // For measurements: 40 zones, 60 towers, 300 foes.

@@ -4,6 +4,7 @@
 #pragma blend alpha
 
 #include "Mesh.glsl"
+#include "Color.glsl"
 
 #ifdef VERTEX
 out vec3 at;
@@ -34,6 +35,6 @@ void main() {
 #ifdef _WRONG
     inner = max(inner, step(edge, -0.16) * smoothstep(0.2, 0.25, abs(fract((place.x + place.y) * 0.9) - 0.5)) * 0.45);
 #endif
-    color = vec4(_Color.rgb, _Color.a * max(frame, inner));
+    color = vec4(Picture(Linear(_Color.rgb), gl_FragCoord.xy * screen.zw), _Color.a * max(frame, inner));
 }
 #endif

@@ -15,7 +15,8 @@ void Mesh::SetData(MeshData data) {
 const Mesh& Mesh::FromAfar() const {
     constexpr float Grain = 0.07f;
     if (!fromAfar) fromAfar = std::make_unique<Mesh>(Coarser(data, Grain));
-    return *fromAfar;
+    // Where little would be gained, the details stay.
+    return fromAfar->data.Triangles() < data.Triangles() * 0.7 ? *fromAfar : *this;
 }
 
 // Places that lie near each other, in groups that never grow wider than the grain.
@@ -25,18 +26,20 @@ public:
         std::unordered_map<Vector3, int, KeyHash<Vector3>> known;
         for (const Vertex& vertex : vertices) {
             auto [place, isNew] = known.try_emplace(vertex.position, static_cast<int>(groups.size()));
-            if (isNew) groups.push_back({place->second, {vertex.position, {}}});
+            if (isNew) groups.push_back({place->second, vertex.position, {vertex.position, {}}});
             placeOf.push_back(place->second);
         }
         JoinNearest();
     }
 
     int GroupOf(uint32_t vertex) { return Find(placeOf[vertex]); }
-    Vector3 Middle(int group) const { return groups[group].reach.center; }
+    // The highest place of a group stands for all, so that flat tops stay flat.
+    Vector3 Place(int group) const { return groups[group].highest; }
 
 private:
     struct Group {
         int leader;
+        Vector3 highest;
         Bounds reach;
     };
     struct Pair {
@@ -82,6 +85,7 @@ private:
             if (a == b || glm::length(both.extents) * 2 > grain) continue;
             groups[b].leader = a;
             groups[a].reach = both;
+            if (groups[b].highest.y > groups[a].highest.y) groups[a].highest = groups[b].highest;
         }
     }
 };
@@ -100,7 +104,7 @@ MeshData Coarser(const MeshData& mesh, float grain) {
             if (index == ~0u) {
                 index = static_cast<uint32_t>(coarse.vertices.size());
                 coarse.vertices.push_back(mesh.vertices[corner[k]]);
-                coarse.vertices.back().position = places.Middle(places.GroupOf(corner[k]));
+                coarse.vertices.back().position = places.Place(places.GroupOf(corner[k]));
             }
             coarse.indices.push_back(index);
         }

@@ -22,6 +22,7 @@ void FogSea::OnWake() {
     GetObject().Add<MeshRenderer>([this](MeshRenderer& renderer) {
         renderer.SetOwnMesh(Surface());
         renderer.shadow = Shadow::None;
+        renderer.renderingLayers = Mark;
         renderer.SetSharedMaterial(&surface);
     });
 }

@@ -3,7 +3,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Decal.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Quality.h"
+#include "engine/render/TrailRenderer.h"
 #include "engine/scene/Layers.h"
 #include "tests/Stage.h"
 
@@ -198,6 +200,47 @@ TEST_F(Drawing, ShowsMistakesInsteadOfFailing) {
     ASSERT_TRUE(odd);
     EXPECT_EQ(odd->GetTexture("_Map"), Texture::Missing());
     EXPECT_EQ(stage.errors.back(), "odd.json: _Map: no texture 'textures/nowhere'");
+}
+
+TEST(ParticleSystem, ThrowsItsParticlesAndLetsThemGo) {
+    Stage stage;
+    ParticleSystem* smoke = stage.Add<ParticleSystem>([](ParticleSystem& one) {
+        one.rate = 30;
+        one.burst = 5;
+        one.duration = 0.5f;
+        one.life = {1, 1};
+        one.maxCount = 12;
+    });
+    EXPECT_EQ(smoke->Particles().size(), 5u);
+    stage.Run(0.4f);
+    EXPECT_EQ(smoke->Particles().size(), 12u) << "never more than allowed";
+    smoke->Particles()[3].position = {7, 0, 0};  // whoever moves them by hand is not overruled
+    smoke->Particles()[3].velocity = {0, 0, 0};
+    stage.Run(0.2f);
+    EXPECT_FALSE(smoke->IsEmitting());
+    EXPECT_EQ(smoke->Particles()[3].position, Vector3(7, 0, 0));
+    stage.Run(1.2f);
+    EXPECT_FALSE(smoke->IsPlaying());
+}
+
+TEST(TrailRenderer, ReachesAsFarBackAsItsTime) {
+    Stage stage;
+    TrailRenderer* trail = stage.Add<TrailRenderer>([](TrailRenderer& one) { one.time = 0.5f; });
+    DrawList list;
+    auto length = [&] {
+        list.Clear();
+        trail->AddTo(list);
+        float sum = 0;
+        for (const DrawItem& item : list.items) sum += glm::length(Vector3(item.place[2]));
+        return sum;
+    };
+    for (int i = 0; i < 60; i++) {
+        trail->GetTransform().SetPosition({i * 0.2f, 0, 0});
+        stage.Frames(1);
+    }
+    EXPECT_NEAR(length(), 0.5f * 30 * 0.2f, 0.3f);
+    trail->Clear();
+    EXPECT_EQ(length(), 0);
 }
 
 TEST(Window, AnswersWithoutAScreen) {
