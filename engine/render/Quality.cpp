@@ -8,7 +8,7 @@ constexpr Quality Steps[] = {
     {.samples = 1, .shadowSize = 1024, .shadowTaps = 1, .movingShadows = false, .glow = false},
     {.samples = 1, .shadowSize = 2048, .shadowTaps = 4, .movingShadows = true, .glow = true},
     {.samples = 4, .shadowSize = 2048, .shadowTaps = 8, .movingShadows = true, .glow = true},
-    {.samples = 4, .shadowSize = 4096, .shadowTaps = 12, .movingShadows = true, .glow = true},
+    {.samples = 4, .shadowSize = 2048, .shadowTaps = 12, .movingShadows = true, .glow = true},
 };
 
 struct ChosenQuality {
