@@ -7,6 +7,11 @@ namespace keepfront {
 
 Texture::Texture(Image image) : width(image.width), height(image.height), image(std::move(image)) {}
 
+Image& Texture::Change() {
+    card.reset();
+    return image;
+}
+
 std::unique_ptr<Texture> Texture::LoadAsset(const std::string& path) {
     std::filesystem::path file = Folders::Content() / (path + ".png");
     try {

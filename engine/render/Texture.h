@@ -22,6 +22,8 @@ public:
     explicit Texture(Image image);
 
     const Image& Pixels() const { return image; }
+    // For those who draw into it by hand. It goes to the card again when it is next used.
+    Image& Change();
 
     // A PNG file of the content folder, named without its ending.
     static std::unique_ptr<Texture> LoadAsset(const std::string& path);

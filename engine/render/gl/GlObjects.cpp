@@ -62,15 +62,27 @@ GLenum InternalFormat(PixelFormat format) {
     return formats[static_cast<int>(format)];
 }
 
+static void Upload(const Texture& texture) {
+    const std::vector<uint8_t>& pixels = texture.Pixels().pixels;
+    if (pixels.empty()) return;
+    const uint8_t* start = pixels.data();
+    std::vector<uint8_t> red;
+    bool isRed = texture.format == PixelFormat::Red8;
+    if (isRed) {
+        for (size_t i = 0; i < pixels.size(); i += 4) red.push_back(pixels[i]);
+        start = red.data();
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    }
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.width, texture.height, isRed ? GL_RED : GL_RGBA,
+                    GL_UNSIGNED_BYTE, start);
+}
+
 GlTexture::GlTexture(const Texture& texture) {
     glGenTextures(1, &name);
     glActiveTexture(GL_TEXTURE0 + SourceTexture);  // the others hold what is being drawn with
     glBindTexture(GL_TEXTURE_2D, name);
     glTexStorage2D(GL_TEXTURE_2D, 1, InternalFormat(texture.format), texture.width, texture.height);
-    if (!texture.Pixels().pixels.empty()) {
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.width, texture.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                        texture.Pixels().pixels.data());
-    }
+    Upload(texture);
     GLint filter = texture.smooth ? GL_LINEAR : GL_NEAREST,
           edge = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);

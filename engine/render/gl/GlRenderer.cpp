@@ -324,8 +324,9 @@ void GlRenderer::Use(const GlProgram& program, const Material& material) {
                 break;
             case GL_SAMPLER_2D: {
                 const Texture* texture = value->texture ? value->texture.Get() : &white;
+                GLuint name = GlTexture::Of(*texture);
                 glActiveTexture(GL_TEXTURE0 + input.unit);
-                glBindTexture(GL_TEXTURE_2D, GlTexture::Of(*texture));
+                glBindTexture(GL_TEXTURE_2D, name);
                 break;
             }
             default:
