@@ -11,6 +11,8 @@ class Material : public Asset, public Properties {
 public:
     // Its place in the order of drawing: up to 2500 solid, above seen through.
     int queue = 2000;
+    static constexpr int LastSolidQueue = 2500;
+    bool IsSolid() const { return queue <= LastSolidQueue; }
 
     Material() = default;
     explicit Material(const std::string& shader);

@@ -11,13 +11,14 @@ void MeshRenderer::SetOwnMesh(MeshData data) {
 
 void MeshRenderer::AddTo(DrawList& list) const {
     if (!mesh || mesh->Data().indices.empty()) return;
+    const Material& material = GetMaterial();
     list.items.push_back({.mesh = mesh,
-                          .material = &GetMaterial(),
+                          .material = &material,
                           .place = GetTransform().ToWorld(),
                           .tint = tint,
                           .layers = LayerBit(),
                           .renderingLayers = renderingLayers,
-                          .shadow = shadow});
+                          .shadow = material.IsSolid() ? shadow : Shadow::None});
 }
 
 }  // namespace keepfront

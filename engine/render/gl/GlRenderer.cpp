@@ -9,8 +9,6 @@
 
 namespace keepfront {
 
-constexpr int LastSolidQueue = 2500;
-
 // What every drawn thing has of its own: three rows of its place, its tint, and its marks.
 constexpr size_t FixedFloats = 17;
 
@@ -96,14 +94,14 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
     GlPainter painter(*this, view, target);
     painter.Run(FramePoint::BeforeOpaques);
     toPicture();
-    DrawItems({.fromQueue = 0, .toQueue = LastSolidQueue});
+    DrawItems({.fromQueue = 0, .toQueue = Material::LastSolidQueue});
     DrawDecals(list, view);
     if (painter.Has(FramePoint::AfterOpaques)) {
         if (isSoft) ResolveInto(target, GL_DEPTH_BUFFER_BIT);
         painter.Run(FramePoint::AfterOpaques);
         toPicture();
     }
-    DrawItems({.fromQueue = LastSolidQueue + 1, .toQueue = 10000});
+    DrawItems({.fromQueue = Material::LastSolidQueue + 1, .toQueue = 10000});
     if (isSoft) ResolveInto(target, GL_COLOR_BUFFER_BIT);
     if (isSoft && painter.Has(FramePoint::AfterTransparents)) ResolveInto(target, GL_DEPTH_BUFFER_BIT);
     if (quality.glow && !view.isOverlay) AddGlow(target);
@@ -195,8 +193,7 @@ void GlRenderer::DrawDecals(const DrawList& list, const View& view) {
         if (!(decal.layers & view.layers)) continue;
         Bounds reach = Placed({{}, Vector3(0.5f)}, decal.place);
         for (const DrawItem* item : visible) {
-            if (!(item->renderingLayers & decal.renderingLayers) || item->material->queue > LastSolidQueue)
-                continue;
+            if (!(item->renderingLayers & decal.renderingLayers) || !item->material->IsSolid()) continue;
             Bounds box = Placed(item->mesh->GetBounds(), item->place);
             Vector3 apart = glm::abs(box.center - reach.center) - box.extents - reach.extents;
             if (apart.x < 0 && apart.y < 0 && apart.z < 0) Add(*item, *decal.material);
@@ -224,7 +221,7 @@ void GlRenderer::Add(const DrawItem& item, const Material& material) {
     float distance = glm::distance(eye, Vector3(item.place[3]));
     const Mesh& mesh = distance < afar ? *item.mesh : item.mesh->FromAfar();
     uint64_t values = ValuesSeenBy(program, material), order = uint64_t(material.queue) << 48;
-    if (material.queue > LastSolidQueue) {
+    if (!material.IsSolid()) {
         // What can be seen through is drawn from far to near.
         order |= uint64_t(0xFFFFFFFF - std::min(distance * 10000, 4e9f)) << 16;
     } else {

@@ -45,32 +45,35 @@ void SunShadows::Resize(int size) {
 
 bool SunShadows::Follow(const DrawList& list, int size) {
     uint64_t now = MixHash(KeyHash<Vector3>()(Sun::Current().direction), size);
+    bool hasStill = false;
     for (const DrawItem& item : list.items) {
         if (item.shadow != Shadow::Still) continue;
+        hasStill = true;
         now = MixHash(now, item.mesh->InstanceId());
         for (int i = 0; i < 4; i++) now = MixHash(now, KeyHash<Vector4>()(item.place[i]));
     }
+    if (!hasStill) Fit(list, Shadow::Moving);
     if (now == seen) return false;
     seen = now;
     if (size != this->size) Resize(size);
-    Fit(list);
+    if (hasStill) Fit(list, Shadow::Still);
     return true;
 }
 
-void SunShadows::Fit(const DrawList& list) {
+void SunShadows::Fit(const DrawList& list, Shadow kind) {
     Matrix toSun = glm::lookAtLH(Sun::Current().direction, Vector3(0), Up);
-    std::optional<Bounds> seen;
+    std::optional<Bounds> reach;
     for (const DrawItem& item : list.items) {
-        if (item.shadow == Shadow::None) continue;
+        if (item.shadow != kind) continue;
         Bounds bounds = Placed(item.mesh->GetBounds(), toSun * item.place);
-        seen ? seen->Enclose(bounds) : (void)(seen = bounds);
+        reach ? reach->Enclose(bounds) : (void)(reach = bounds);
     }
-    Bounds box = seen.value_or(Bounds{{}, {1, 1, 1}});
+    Bounds box = reach.value_or(Bounds{{}, {1, 1, 1}});
     // Room at the sides, so that a soft edge finds light there, and above for what flies.
-    Vector3 reach = box.extents + Vector3(0.5f, 0.5f, 3);
-    Vector3 low = box.center - reach, high = box.center + reach;
-    width = 2 * std::max(reach.x, reach.y);
-    depth = 2 * reach.z;
+    box.extents += Vector3(0.5f, 0.5f, 3);
+    Vector3 low = box.Min(), high = box.Max();
+    width = 2 * std::max(box.extents.x, box.extents.y);
+    depth = 2 * box.extents.z;
     toMap = glm::orthoLH_NO(box.center.x - width / 2, box.center.x + width / 2, box.center.y - width / 2,
                             box.center.y + width / 2, low.z, high.z) *
             toSun;

@@ -38,7 +38,8 @@ private:
     float width = 1, depth = 1;
 
     void Resize(int size);
-    void Fit(const DrawList& list);
+    // Lays the map over everything of a kind.
+    void Fit(const DrawList& list, Shadow kind);
 };
 
 }  // namespace keepfront
