@@ -71,7 +71,6 @@ public:
         return text.empty() ? -1 : FileUtils::LoadFromJSON<LogbookData>(text).miles;
     }
 
-private:
     void Load() {
         errors.clear();
         SaveServer::BindLogin(login);
@@ -188,6 +187,23 @@ TEST(SaveSystem, GathersRequests) {
     SaveSystem::RequestImmediateSave();
     harbour.Sail(0.01f);
     EXPECT_EQ(Harbour::MilesIn(harbour.main), 5);
+}
+
+TEST(SaveSystem, KeepsWhatChangesWhileItWrites) {
+    Harbour harbour;
+    Program::Begin();  // on a running clock, where files are written beside the game
+    Folders::SetData(harbour.folder);
+    harbour.Load();
+    int miles = 0;
+    while (Harbour::MilesIn(harbour.backup) < 100 && miles < 10'000'000) {
+        harbour.Change(++miles);
+        SaveSystem::RequestImmediateSave();
+        Program::Frame();
+        SaveSystem::Update();
+    }
+    SaveSystem::Flush();
+    EXPECT_EQ(Harbour::MilesIn(harbour.main), miles);
+    EXPECT_LT(miles, 10'000'000) << "nothing was written on the way";
 }
 
 TEST(SaveSystem, TriesAgainWhatTheDiskRefused) {
