@@ -22,7 +22,6 @@ struct GlobalizedTilePos : GridPos<GlobalizedTilePos> {
     static NormalizedTilePos ConvertToNormalizedTilePos(int32_t globalTileX, int32_t globalTileY);
     NormalizedTilePos ConvertToNormalizedTilePos() const;
 
-    Vector2 ConvertToVector2() const { return {static_cast<float>(X), static_cast<float>(Y)}; }
     std::string ToString() const;  // "(3,-2)"
 };
 

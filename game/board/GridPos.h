@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Hash.h"
+#include "engine/core/Math.h"
 #include "game/board/PathDirection.h"
 
 #include <cstdint>
@@ -29,6 +30,8 @@ struct GridPos {
         float square = x * x + y * y;
         return rangeMinSquare <= square && square <= rangeMaxSquare;
     }
+
+    Vector2 ConvertToVector2() const { return {static_cast<float>(X), static_cast<float>(Y)}; }
 
     // The place beside this one.
     Self Next(PathDirection direction) const {

@@ -14,7 +14,9 @@ namespace keepfront {
 struct RunningGame {
     std::function<int32_t()> roundIndex = [] { return 0; };  // from 0
     std::function<bool()> isTutorial = [] { return false; };
+    std::function<bool()> isPointerOverUI = [] { return false; };
     std::function<int32_t()> completedGames = [] { return 0; };
+    std::function<std::string()> nextNestZone = [] { return std::string(); };  // its kind, or empty
     std::function<int32_t()> distinctPaths = [] { return 0; };  // from the HQ: the battlefronts
     std::function<std::string()> faction = [] { return std::string(); };
     std::function<int32_t(const std::string& tower)> placedTowers = [](auto&) { return 0; };

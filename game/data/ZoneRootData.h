@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Ordered.h"
+#include "engine/scene/Template.h"
 #include "game/board/SectionPattern.h"
 #include "game/board/ZoneShape.h"
 #include "game/data/ZonePathType.h"
@@ -48,6 +49,9 @@ public:
     OrderedMap<ZoneId, ZoneDataContent> zonePatterns, nestZonePatterns;
     OrderedMap<HQId, HQDataContent> hqPatterns;
     OrderedMap<UnchartedId, UnchartedDataContent> unchartedPatterns;
+
+    Ref<Template> zoneTemplate, unchartedZoneTemplate, zoneBasementCollider, tileBasementCollider;
+    FIELDS(zoneTemplate, unchartedZoneTemplate, zoneBasementCollider, tileBasementCollider)
 
     // The zones of the game, read on first use.
     static ZoneRootData& Load();

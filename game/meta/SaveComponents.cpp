@@ -1,5 +1,8 @@
 #include "game/meta/SaveComponents.h"
 
+#include "game/meta/CompanionSaveComponent.h"
+#include "game/meta/ProgressSaveComponent.h"
+
 namespace keepfront {
 
 template <class... Component>
@@ -12,6 +15,8 @@ static SaveSystem::Components Create() {
 // New ones take their place in this order of files: AchievementsProgress, Companion, ExtendedLog,
 // HighScoreData, Progress, Settings, WaveScoreData, Unlockables, AnalyticsParameters, Telemetry, RateThisApp,
 // Inventory, Currency, ContentUnlockV2, Ceremony, AchievementsV2.
-SaveSystem::Components CreateSaveComponents() { return Create<>(); }
+SaveSystem::Components CreateSaveComponents() {
+    return Create<CompanionSaveComponent, ProgressSaveComponent>();
+}
 
 }  // namespace keepfront

@@ -1,0 +1,72 @@
+#include "game/board/TileBasement.h"
+
+#include "engine/scene/World.h"
+#include "game/board/CoordinateLabel.h"
+#include "game/board/GroundPlan.h"
+#include "game/board/NormalizedTilePos.h"
+#include "game/board/TileBasementCollider.h"
+#include "game/board/ZoneFactory.h"
+#include "game/board/ZonePreviewScreen.h"
+#include "game/entities/PlatformEntity.h"
+
+namespace keepfront {
+
+TileBasement::TileBasement(const NormalizedTilePos& tile, int32_t tileHeight, keepfront::Transform& parent,
+                           bool isNestTile)
+    : globalizedTilePos(tile.ConvertToGlobalizedTilePos()), isNestTile(isNestTile), tileHeight(tileHeight) {
+    name = fmt::format("TileBasement_{}_{}", CoordinateLabel(tile.X), CoordinateLabel(tile.Y));
+    basementLayer = SceneObject::Create(name, &parent);
+    basementLayer->transform.SetPositionAndRotation(tile.ConvertToWorldPosition().Position, NoTurn);
+    colliderLayer = SceneObject::Create("Collider", &basementLayer->transform);
+    collider = ZoneFactory::Instance().InstantiateTileCollider(colliderLayer->transform);
+    collider->tileBasement = this;
+    entityLayer = SceneObject::Create("Entity", &basementLayer->transform);
+}
+
+TileBasement::~TileBasement() { Destroy(basementLayer); }
+
+int32_t TileBasement::GetBasementHelperHeight() const {
+    return basementHelper ? basementHelper->HeightOffset() : 0;
+}
+
+void TileBasement::SetEntity(GameEntity& newcomer, bool isParent) {
+    RemoveEntityPreview();
+    entity = &newcomer;
+    isFree = false;
+    if (!isParent) return;
+    newcomer.rootTileBasement = this;
+    newcomer.GetTransform().SetParent(&entityLayer->transform, false);
+}
+
+void TileBasement::RemoveEntity() {
+    RemoveEntityPreview();
+    entity = nullptr;
+    isFree = true;
+}
+
+void TileBasement::AddEntityPreview(GameEntity& preview) {
+    entityPreview = &preview;
+    preview.rootTileBasement = this;
+    preview.GetTransform().SetParent(&entityLayer->transform, false);
+    ValidatePreviewPlacement();
+}
+
+void TileBasement::ValidatePreviewPlacement() {
+    if (!entityPreview || !entityPreview->IsBuildingEntity()) return;
+    auto& building = static_cast<BuildingEntity&>(*entityPreview);
+    if (building.ValidatePlacement()) building.PlacementRefreshed();
+    building.UpdateVisualState();
+}
+
+void TileBasement::RemoveEntityPreview() {
+    if (!entityPreview) return;
+    entityPreview->GetTransform().SetParent(&ZonePreviewScreen::Instance()->GetTransform(), false);
+    entityPreview = nullptr;
+}
+
+void TileBasement::ClearProps() {
+    Destroy(propInstance);
+    propInstance = nullptr;
+}
+
+}  // namespace keepfront

@@ -1,0 +1,7 @@
+#include "game/board/UnchartedZone.h"
+
+namespace keepfront {
+
+COMPONENT(UnchartedZone)
+
+}  // namespace keepfront

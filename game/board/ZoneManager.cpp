@@ -1,0 +1,147 @@
+#include "game/board/ZoneManager.h"
+
+#include "framework/logging/LoggingExtensions.h"
+#include "framework/messaging/MessageRelay.h"
+#include "game/Services.h"
+#include "game/board/PathsManager.h"
+#include "game/board/ZoneFactory.h"
+#include "game/board/ZonePreviewScreen.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/meta/UnlockableServiceEvents.h"
+
+namespace keepfront {
+
+COMPONENT(ZoneManager)
+
+static ProgressSaveData& Run() { return Services::ProgressDataService().ProgressSaveData(); }
+static Transform& Hand() { return ZonePreviewScreen::Instance()->GetTransform(); }
+
+void ZoneManager::OnInitialize() {
+    zoneMatrix.onBasementNeedInit = [this] {
+        Transform* parent = anchor ? &anchor->transform : nullptr;
+        zoneMatrix.GetAllZoneBasement([parent](ZoneBasement& cell) { cell.Initialize(parent); });
+    };
+    Reset();
+}
+
+void ZoneManager::Reset() {
+    const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
+    roundsBeforeThreatWarning = settings.nbOfWaveWarningBeforeNewThreatArrive;
+    currentNeutralOdds = settings.neutralStartingOdds;
+    neutralIncrementOdds = settings.neutralIncrementOdds;
+    placeableZoneShapesCache.clear();
+}
+
+void ZoneManager::LoadData() { currentNeutralOdds = Run().CurrentNeutralOdds; }
+
+void ZoneManager::Clear() {
+    if (zonePreview) Destroy(&zonePreview->GetObject());
+    zoneMatrix.Clear();
+    placeableZoneShapesCache.clear();
+    PathsManager::Instance()->Clear();
+}
+
+void ZoneManager::SetHQZone(Zone& zone) {
+    GetZoneBasementByNormalizedPos({0, 0}).RegisterZone(zone, true, false);
+    zone.LoadTilePathFromPattern();
+}
+
+Zone* ZoneManager::InstantiateNewZone(OrderedSet<ZoneShape>& excludeShapes) {
+    return ZoneFactory::Instance().InstantiateRandomZone(Hand(), excludeShapes, nullptr);
+}
+
+// In a run that goes on, its save tells where it was placed.
+Zone* ZoneManager::LastDealtZone() {
+    if (previousZone) return previousZone;
+    NormalizedZonePos pos = Run().ZoneToPlace.Cell();
+    return pos == NormalizedZonePos() ? nullptr : GetZoneByNormalizedPos(pos);
+}
+
+PlaceZoneContextData ZoneManager::InstantiateNewPlaceZoneContextData(bool excludePreviousZone) {
+    const ZoneFactory& factory = ZoneFactory::Instance();
+    OrderedSet<ZoneShape> excluded;
+    auto deal = [&] {
+        return factory.InstantiateRandomZone(Hand(), excluded, excludePreviousZone ? previousZone : nullptr);
+    };
+    const ZoneSavedData& saved = Run().ZoneToPlace;
+    if (saved.ZoneId.empty()) {
+        if (const Zone* last = LastDealtZone()) excluded.Add(last->Shape());
+        changeExcludedShapes(excluded);
+        previousZone = deal();
+        previousZone->SetRotation(90.0f * static_cast<float>(RandomService::Range(RandomType::Zone, 0, 3)));
+    } else {
+        previousZone = factory.InstantiateZone(ZoneId(saved.ZoneId));
+        previousZone->SetRotation(saved.RotationAngle);
+    }
+    auto fits = [this](ZoneShape shape) { return GetAllPlaceableShape().Contains(shape); };
+    Redeal(fits, excluded, deal);
+    SaveZoneToPlace();
+    return WithCopy();
+}
+
+PlaceZoneContextData ZoneManager::InstantiateNewPlaceNestZoneContextData(bool excludePreviousZone) {
+    const ZoneFactory& factory = ZoneFactory::Instance();
+    OrderedSet<ZoneShape> excluded;
+    auto deal = [&] {
+        return factory.InstantiateRandomNestZone(Hand(), excluded,
+                                                 excludePreviousZone ? previousZone : nullptr);
+    };
+    const std::string& saved = Run().ZoneToPlace.ZoneId;
+    previousZone = saved.empty() ? deal() : factory.InstantiateZone(ZoneId(saved));
+    if (!previousZone) return {};
+
+    ZoneShape largest = ZoneShape::NoPath;
+    for (ZoneShape shape : GetAllPlaceableShape()) largest = std::max(largest, shape);
+    if (largest != ZoneShape::NoPath) {
+        Redeal([=](ZoneShape shape) { return shape == largest; }, excluded, deal);
+    }
+    SaveZoneToPlace();
+    return largest == ZoneShape::NoPath ? PlaceZoneContextData{.ZoneToPlace = previousZone} : WithCopy();
+}
+
+void ZoneManager::Redeal(const std::function<bool(ZoneShape)>& fits, OrderedSet<ZoneShape>& excludeShapes,
+                         const std::function<Zone*()>& deal) {
+    while (!fits(previousZone->Shape())) {
+        bool isNewShape = excludeShapes.Add(previousZone->Shape());
+        Zone* next = isNewShape ? deal() : nullptr;
+        if (!next) return LogError(*this, "Impossible to place any zone with the actual rules");
+        next->SetRotation(previousZone->Angle());
+        Destroy(&previousZone->GetObject());
+        previousZone = next;
+    }
+}
+
+void ZoneManager::SaveZoneToPlace() {
+    ZoneSavedData zone{.ZoneId = previousZone->id.ToString(), .RotationAngle = previousZone->Angle()};
+    if (Run().ZoneToPlace == zone) return;
+    Run().ZoneToPlace = zone;
+    Run().IsRoundBeginSent = true;
+    Services::ProgressDataService().Save();
+    MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
+}
+
+PlaceZoneContextData ZoneManager::WithCopy() {
+    zonePreview = ZoneFactory::Instance().InstantiateZone(previousZone->id);
+    zonePreview->SetRotation(previousZone->Angle());
+    ZonePreviewScreen::Instance()->SetZonePreview(*zonePreview);
+    return {.ZoneToPlace = previousZone, .ZonePreview = zonePreview};
+}
+
+bool ZoneManager::IsNeutralBuildingToPlace() {
+    const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
+    float roll = RandomService::Range(RandomType::Zone, 0.0f, 100.0f);
+    bool isFound = roll < currentNeutralOdds;
+    if (isFound) {
+        currentNeutralOdds =
+            settings.neutralResetOddsTestPurpose + settings.neutralResetOddsPct * neutralIncrementOdds / 100;
+    } else {
+        currentNeutralOdds += neutralIncrementOdds;
+    }
+    LogNormal(*this, "[Discovery] {0}, new current total = {1}",
+              isFound ? "NEW NEUTRAL BUILDING" : "NO NEUTRAL BUILDING", currentNeutralOdds);
+    Run().CurrentNeutralOdds = currentNeutralOdds;
+    return isFound;
+}
+
+}  // namespace keepfront

@@ -1,0 +1,74 @@
+#include "game/meta/ProgressDataService.h"
+
+#include "framework/save/SaveSystem.h"
+#include "game/board/ZoneManager.h"
+#include "game/meta/CompanionSaveComponent.h"
+#include "game/meta/ProgressSaveComponent.h"
+
+namespace keepfront {
+
+void ProgressSaveData::Clean() {
+    IsRoundBeginSent = false;
+    RoundIndex = 0;
+    HeroType.clear();
+    Zones.clear();
+    ZoneToPlace = {};
+    EncodedSeed.clear();
+}
+
+Routine ProgressDataService::Initialize(const Dependencies&) {
+    progress = SaveSystem::GetComponent<ProgressSaveComponent>();
+    companion = SaveSystem::GetComponent<CompanionSaveComponent>();
+    co_await NextFrame{};
+}
+
+ProgressSaveData& ProgressDataService::ProgressSaveData() const { return progress->SaveData(); }
+CompanionSaveData& ProgressDataService::CompanionSaveData() const { return companion->SaveData(); }
+
+void ProgressDataService::Save() {
+    CommonSaveProcess();
+    if (ProgressSaveData().IsSaveAllowed) progress->SetDirty();
+}
+
+void ProgressDataService::Save(int32_t roundIndex) {
+    ProgressSaveData().RoundIndex = roundIndex;
+    ProgressSaveData().ZoneToPlace.ZoneId.clear();
+    Save();
+}
+
+void ProgressDataService::CommonSaveProcess() {
+    if (ProgressSaveData().HeroType.empty()) return;
+    ProgressSaveData().RandomSeeds = RandomService::CurrentSeeds();
+}
+
+void ProgressDataService::Clean() {
+    ProgressSaveData().Clean();
+    CleanCompanion();
+}
+
+void ProgressDataService::SecurityCheck() {
+    const auto& run = ProgressSaveData();
+    if (CompanionSaveData().IsSecurityChecked(run.HeroType, run.EncodedSeed, run.RoundIndex)) return;
+    CleanCompanion();
+    SaveCompanion();
+}
+
+void ProgressDataService::CleanCompanion() {
+    CompanionSaveData().Clean();
+    ZoneManager::Instance()->ResetZonesPathsCached();
+}
+
+void ProgressDataService::SaveCompanion() {
+    for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
+        CompanionSaveData().AddRemovedPathsFromZone(*zone);
+    }
+    const auto& run = ProgressSaveData();
+    CompanionSaveData().SetSecurityCheck(run.HeroType, run.EncodedSeed, run.RoundIndex);
+    if (run.IsSaveAllowed) companion->SetDirty();
+}
+
+void ProgressDataService::LoadCompanion(Zone& zone) const {
+    CompanionSaveData().MarkRemovedPathsInTheZone(zone);
+}
+
+}  // namespace keepfront

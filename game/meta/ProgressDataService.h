@@ -1,0 +1,44 @@
+#pragma once
+
+#include "framework/services/IService.h"
+#include "game/meta/CompanionSaveData.h"
+#include "game/meta/ProgressSaveData.h"
+
+namespace keepfront {
+
+class CompanionSaveComponent;
+class ProgressSaveComponent;
+
+// The save of the run in progress, and its companion, which knows the paths that conflicts have removed.
+class ProgressDataService : public IService {
+public:
+    Routine Initialize(const Dependencies& dependencies) override;
+    void Dispose() override {}
+
+    // Everybody reads and writes these in place.
+    keepfront::ProgressSaveData& ProgressSaveData() const;
+    keepfront::CompanionSaveData& CompanionSaveData() const;
+
+    // Adds what the run keeps elsewhere, and asks for the file to be written.
+    void Save();
+    // At the end of a round.
+    void Save(int32_t roundIndex);
+
+    // Forgets the run.
+    void Clean();
+
+    // Before a saved run goes on: a companion that belongs to another round begins anew.
+    void SecurityCheck();
+    void CleanCompanion();
+    void SaveCompanion();
+    // Marks what the companion knows of this zone.
+    void LoadCompanion(Zone& zone) const;
+
+private:
+    ProgressSaveComponent* progress = nullptr;
+    CompanionSaveComponent* companion = nullptr;
+
+    void CommonSaveProcess();
+};
+
+}  // namespace keepfront

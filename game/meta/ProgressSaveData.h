@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/core/Ordered.h"
+#include "framework/save/BaseSaveData.h"
+#include "game/board/NormalizedZonePos.h"
+#include "game/rules/RandomService.h"
+
+#include <string>
+#include <vector>
+
+namespace keepfront {
+
+struct ZoneSavedData {
+    std::string ZoneId;  // empty: no zone
+    float RotationAngle = 0;
+    Vector2 NormalizedZonePos{0};  // its cell on the board
+    keepfront::NormalizedZonePos Cell() const {
+        return {static_cast<int32_t>(NormalizedZonePos.x), static_cast<int32_t>(NormalizedZonePos.y)};
+    }
+    FIELDS(ZoneId, RotationAngle, NormalizedZonePos)
+
+    bool operator==(const ZoneSavedData&) const = default;
+};
+
+// The run in progress.
+struct ProgressSaveData : BaseSaveData {
+    bool IsRoundBeginSent = false;
+    bool ZonePlaced = false;  // in this round
+    int32_t RoundIndex = 0;
+    std::string HeroType;              // empty: there is no run to continue
+    std::vector<ZoneSavedData> Zones;  // in the order of their placement; the headquarters' comes first
+    ZoneSavedData
+        ZoneToPlace;  // dealt, but not placed yet; without an id it tells where the last one was placed
+    std::string EncodedSeed;
+    OrderedMap<RandomType, int32_t> RandomSeeds;
+    float CurrentNeutralOdds = 0;
+    FIELDS_OF(BaseSaveData, IsRoundBeginSent, ZonePlaced, RoundIndex, HeroType, Zones, ZoneToPlace,
+              EncodedSeed, RandomSeeds, CurrentNeutralOdds)
+
+    bool IsSaveAllowed = true;  // lives in memory only
+
+    // Ends the run. What belongs to the player stays.
+    void Clean();
+};
+
+}  // namespace keepfront

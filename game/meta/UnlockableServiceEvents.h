@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+
+namespace keepfront {
+
+ENUM(UnlockableServiceEvents, SaveData)
+
+}  // namespace keepfront

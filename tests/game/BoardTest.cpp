@@ -1,0 +1,57 @@
+#include "engine/core/Files.h"
+#include "game/board/SectionPatternPathsManager.h"
+#include "game/board/ZoneManager.h"
+#include "game/rules/RandomService.h"
+#include "tests/game/BoardStage.h"
+
+namespace keepfront {
+
+static int Cells(ZoneManager& board) {
+    int count = 0;
+    for (int32_t y = -20; y <= 20; y++) {
+        for (int32_t x = -20; x <= 20; x++) count += board.IsInsideMatrix({5 * x, 5 * y});
+    }
+    return count;
+}
+
+TEST(Board, GrowsWhereverSomebodyLooks) {
+    BoardStage stage;
+    ZoneManager& board = *ZoneManager::Instance();
+    RandomService::SetSeed(7);
+    ZoneBasement& center = board.GetZoneBasementByNormalizedPos({0, 0});
+    EXPECT_EQ(Cells(board), 1);
+
+    struct {
+        NormalizedZonePos lookedUp;
+        int cells;
+    } cases[] = {{{2, 1}, 6}, {{1, 0}, 6}, {{-1, 0}, 8}, {{0, -2}, 16}, {{3, 3}, 30}};
+    for (const auto& [pos, cells] : cases) {
+        EXPECT_EQ(board.GetZoneBasementByNormalizedPos(pos).zonePos, pos);
+        EXPECT_EQ(Cells(board), cells);
+    }
+    EXPECT_EQ(&board.GetZoneBasementByNormalizedPos({0, 0}), &center);
+    EXPECT_EQ(center.name, "ZoneBasement_0_0");
+    EXPECT_EQ(board.GetZoneBasementByNormalizedPos({-1, -2}).name, "ZoneBasement_m1_m2");
+
+    // Each cell's wild land takes two draws.
+    int32_t state = RandomService::CurrentSeeds().At(RandomType::Generic);
+    RandomService::SetSeed(7);
+    for (int i = 0; i < 2 * 30; i++) RandomService::GetValue(RandomType::Generic);
+    EXPECT_EQ(RandomService::CurrentSeeds().At(RandomType::Generic), state);
+
+    EXPECT_FALSE(board.IsPathHere({-25, 0}));
+    EXPECT_EQ(Cells(board), 54);
+    EXPECT_EQ(board.GetTileHeight(GlobalizedTilePos(0, 0)), -1);
+}
+
+TEST(ZonePaths, AreThoseOfTheZonesAsTheyAreDrawnNow) {
+    Stage stage;
+    SectionPatternPathsManager& roads = *SectionPatternPathsManager::Instance();
+    RoutineHandle finding = Routines::Start(roads.CPC_CreateTilePathsPerZone());
+    while (finding.IsRunning()) stage.Frames(1);
+    bool areSame = roads.ToText() == ReadFile(SectionPatternPathsManager::SaveFile());
+    EXPECT_TRUE(areSame)
+        << "Some zones were redrawn: ninja -C build make-zone-paths && build/make-zone-paths";
+}
+
+}  // namespace keepfront

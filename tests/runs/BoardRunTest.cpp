@@ -1,0 +1,160 @@
+#include "engine/core/Random.h"
+#include "game/board/PathsManager.h"
+#include "game/board/ZoneManager.h"
+#include "tests/game/BoardStage.h"
+
+namespace keepfront {
+
+// Somebody who places zone after zone, and always does the same on the same board.
+class BoardPlayer : public BoardStage {
+public:
+    explicit BoardPlayer(const std::string& gameId) : gameId(gameId) {
+        Services::ProgressDataService().ProgressSaveData().EncodedSeed = gameId;
+        Begin();
+    }
+
+    void Continue() {
+        Reopen();
+        Begin();
+    }
+
+    // Up to the next zone in hand, or the moment before it is dealt.
+    void WaitForZone() {
+        WaitUntil([this] { return game->isPlayersTurn; });
+    }
+    void WaitForRound() {
+        int32_t round = game->roundIndex;
+        WaitUntil([&] { return game->roundIndex > round; });
+    }
+
+    void Place() {
+        std::vector<ZoneBasement*> cells;
+        board->GetEnableZoneBasement([&](ZoneBasement& cell) { cells.push_back(&cell); });
+        Random random(game->roundIndex);
+        while (game->isPlayersTurn && !cells.empty()) {
+            auto cell = cells.begin() + random.Integer(static_cast<int32_t>(cells.size()));
+            game->Show(**cell);
+            for (int turn = 0; turn < 4 && game->isPlayersTurn; turn++) {
+                game->Place();
+                if (game->isPlayersTurn) game->Turn();
+            }
+            cells.erase(cell);
+        }
+        ASSERT_FALSE(game->isPlayersTurn) << "no place for " << game->hand.ZoneToPlace->id.ToString();
+    }
+
+    // All that a player could notice.
+    std::string State() {
+        std::string state;
+        for (const Zone* zone : board->GetAllZones()) {
+            state += fmt::format("{} {} at {} {}\n", zone->id.ToString(), zone->Angle(),
+                                 zone->basement->zonePos.X, zone->basement->zonePos.Y);
+        }
+        for (const auto& path : PathsManager::Instance()->Paths) {
+            for (const TilePathDot& dot : path->Tiles) state += dot.Pos.ToString();
+            state += path->NestZoneName + "\n";
+        }
+        if (game->isPlayersTurn) {
+            state += fmt::format("in hand {} {}\n", game->hand.ZoneToPlace->id.ToString(),
+                                 game->hand.ZoneToPlace->Angle());
+        }
+        return state;
+    }
+
+    std::string gameId;
+    BoardStandIn* game;
+    ZoneManager* board;
+
+private:
+    void Begin() {
+        game = Add<BoardStandIn>();
+        game->GetObject().Add<MouseCollisionManager>();
+        board = ZoneManager::Instance();
+    }
+
+    void WaitUntil(const std::function<bool()>& test) {
+        for (int frame = 0; frame < 1000 && !test(); frame++) Frames(1);
+        ASSERT_TRUE(test());
+    }
+};
+
+static void ExpectSoundBoard(ZoneManager& board) {
+    for (const Zone* zone : board.GetAllZones()) {
+        NormalizedZonePos pos = zone->basement->zonePos;
+        const Zone* east = board.GetZoneByNormalizedPos(pos.Next(PathDirection::east));
+        const Zone* south = board.GetZoneByNormalizedPos(pos.Next(PathDirection::south));
+        if (east)
+            EXPECT_EQ(zone->IsPathToEast(), east->IsPathToWest()) << "east of " << pos.X << " " << pos.Y;
+        if (south)
+            EXPECT_EQ(zone->IsPathToSouth(), south->IsPathToNorth()) << "south of " << pos.X << " " << pos.Y;
+    }
+    PathsManager& paths = *PathsManager::Instance();
+    EXPECT_TRUE(paths.ValidatePaths());
+
+    std::set<std::pair<int32_t, PathDirection>> walked;
+    std::set<int32_t> ends;
+    for (const auto& path : paths.Paths) {
+        for (const TilePathDot& dot : path->Tiles) {
+            NormalizedTilePos tile = dot.Pos.ConvertToNormalizedTilePos();
+            if (std::abs(tile.X) == 2 || std::abs(tile.Y) == 2) walked.emplace(dot.Pos.Key(), dot.Direction);
+        }
+        if (path->LeadsOut()) ends.insert(path->LastDot().Pos.Key());
+    }
+    for (auto [tile, direction] : walked) {
+        EXPECT_FALSE(walked.contains({tile, Opposite(direction)})) << GlobalizedTilePos(tile).ToString();
+    }
+    for (const Zone* zone : board.GetAllZones()) {
+        GlobalizedTilePos center =
+            NormalizedTilePos{0, 0, zone->basement->zonePos}.ConvertToGlobalizedTilePos();
+        for (GlobalizedTilePos side : {GlobalizedTilePos(0, 1), {0, -1}, {1, 0}, {-1, 0}}) {
+            GlobalizedTilePos end = center + side * GlobalizedTilePos(2, 2);
+            if (!board.IsPathHere(end) || board.IsZoneHere(center + side * GlobalizedTilePos(3, 3))) continue;
+            EXPECT_TRUE(ends.contains(end.Key())) << "nobody comes from " << end.ToString();
+        }
+    }
+}
+
+// The same run three times: in one go, closed after each zone, and closed with each zone in hand.
+TEST(BoardRun, GoesOnAsItWasSaved) {
+    std::vector<std::string> states;
+    auto play = [&](bool closeBeforeDeal, bool closeInHand) {
+        BoardPlayer run("GREENS");
+        for (int zone = 0; zone < 25; zone++) {
+            run.WaitForZone();
+            if (closeInHand) {
+                run.Continue();
+                run.WaitForZone();
+            }
+            if (std::ssize(states) == zone) {
+                ExpectSoundBoard(*run.board);
+                states.push_back(run.State());
+            }
+            ASSERT_EQ(run.State(), states[zone]) << "zone " << zone;
+            run.Place();
+            if (closeBeforeDeal) {
+                run.WaitForRound();
+                run.Continue();
+            }
+        }
+    };
+    play(false, false);
+    play(true, false);
+    play(false, true);
+}
+
+TEST(BoardRun, EndsWellForAHundredIds) {
+    for (int seed = 0; seed < 100; seed++) {
+        std::string code = "AAAAAA";
+        code[5] += seed % 20;
+        code[4] += seed / 20;
+        SCOPED_TRACE(code);
+        BoardPlayer run(code);
+        for (int zone = 0; zone < 25; zone++) {
+            run.WaitForZone();
+            ExpectSoundBoard(*run.board);
+            run.Place();
+        }
+    }
+}
+
+}  // namespace keepfront
