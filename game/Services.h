@@ -4,7 +4,14 @@
 
 namespace keepfront {
 
+class CurrenciesService;
+class EnemySwarmService;
+class GameEffectsService;
+class GameRoundService;
+class HighscoreService;
 class ProgressDataService;
+class RandomService;
+class WaveScoreService;
 
 // The way to each of the game's services. One that isn't there yet raises an error.
 class Services {
@@ -12,7 +19,14 @@ public:
     // All services in the order of their creation: each can reach those above it.
     static ServicesInitializer::Table InOrder();
 
+    static keepfront::RandomService& RandomService();
+    static keepfront::EnemySwarmService& EnemySwarmService();
+    static keepfront::CurrenciesService& CurrenciesService();
+    static keepfront::GameRoundService& GameRoundService();
+    static keepfront::GameEffectsService& GameEffectsService();
     static keepfront::ProgressDataService& ProgressDataService();
+    static keepfront::WaveScoreService& WaveScoreService();
+    static keepfront::HighscoreService& HighscoreService();
 };
 
 }  // namespace keepfront

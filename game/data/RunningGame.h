@@ -4,8 +4,11 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace keepfront {
+
+class GameEffect;
 
 // What definitions and formulas ask of the game in progress. Whoever knows the answer takes the question
 // over:
@@ -15,13 +18,22 @@ struct RunningGame {
     std::function<int32_t()> roundIndex = [] { return 0; };  // from 0
     std::function<bool()> isTutorial = [] { return false; };
     std::function<bool()> isPointerOverUI = [] { return false; };
+    std::function<bool()> isLoading = [] { return false; };    // a saved run is being restored
+    std::function<bool()> isSwarmReady = [] { return true; };  // the foes of the wave are known
     std::function<int32_t()> completedGames = [] { return 0; };
     std::function<std::string()> nextNestZone = [] { return std::string(); };  // its kind, or empty
     std::function<int32_t()> distinctPaths = [] { return 0; };  // from the HQ: the battlefronts
+    std::function<int32_t()> exitPoints = [] { return 0; };     // of the paths
+    std::function<bool()> isWaveInProgress = [] { return false; };
     std::function<std::string()> faction = [] { return std::string(); };
     std::function<int32_t(const std::string& tower)> placedTowers = [](auto&) { return 0; };
     std::function<bool(const std::string& skill)> ownsDoctrine = [](auto&) { return false; };
     std::function<float(CurrencyType)> currency = [](auto) { return 0.0f; };
+    std::function<int32_t(const GameEffect&)> ownedBlueprints = [](auto&) { return 0; };  // that it counts
+
+    // The unique ids of effects that must not come back. The save of the run keeps them.
+    std::function<std::vector<std::string>&()> expiredGameEffects =
+        [ids = std::vector<std::string>()]() mutable -> std::vector<std::string>& { return ids; };
 
     static RunningGame& Get();
 };

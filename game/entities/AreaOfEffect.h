@@ -14,7 +14,6 @@ class AreaOfEffect : public GameEntity, public IPoolable {
 public:
     Event<ITargetTransform*, GameEntity*> OnSpawn;    // its target and its source, when the damage is done
     Event<GameEntity&, float, GameEntity*> OnDamage;  // whom, how much, its source
-    FIELDS_OF(GameEntity, OnSpawn, OnDamage)
 
     const AreaOfEffectData* data = nullptr;
     GameEffectValue size, damage, damageRate;

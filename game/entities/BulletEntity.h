@@ -16,7 +16,6 @@ class BulletEntity : public GameEntity, public IPoolable {
 public:
     Event<BulletEntity&> OnSpawnEvent, OnHitEvent;
     Event<const Vector3&> OnBulletHitPosition;
-    FIELDS_OF(GameEntity, OnSpawnEvent, OnHitEvent, OnBulletHitPosition)
 
     const BulletData* bulletData = nullptr;
     Ref<Weapon> parentWeapon;

@@ -34,6 +34,9 @@ public:
     // The characters from which others are copied.
     virtual std::vector<CharacterEntity*> CharacterByEntity() const = 0;
     virtual void ResetCharacterCaching() = 0;
+
+protected:
+    void OnWake() override;
 };
 
 }  // namespace keepfront

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/entities/GameEntity.h"
+#include "game/rules/CurrencyType.h"
 
 namespace keepfront {
 

@@ -13,7 +13,7 @@ struct WeaponSlotData;
 class EntityWithWeaponSlots : public EntityWithBasicStuff {
 public:
     std::vector<Ref<WeaponSlot>> weaponSlots;
-    FIELDS_OF(GameEntity, weaponSlots)
+    FIELDS(weaponSlots)
 
     float rotationAngle = 0;                // 0, 90, 180 or 270 degrees
     int32_t sizeWidth = 1, sizeHeight = 1;  // in tiles
@@ -30,9 +30,9 @@ public:
     void WeaponEnabled(WeaponSlot& slot, bool enable);
 
     // The ranges of the weapons, drawn on the ground: of those that ask for it, or of all.
-    void EnableWeaponsRangeDisplay(bool isEnable, bool forceDisplay);
-    void ReleaseAllPreviewWeaponRangeDisplay();
-    void RefreshRangeProjectors();
+    void EnableWeaponsRangeDisplay(bool /*isEnable*/, bool /*forceDisplay*/) {}
+    void ReleaseAllPreviewWeaponRangeDisplay() {}
+    void RefreshRangeProjectors() {}
 
     virtual void UpdateVisualState() = 0;
     virtual void ApplyVisualOffset() = 0;

@@ -29,7 +29,6 @@ public:
     ~GameEntity() override;
 
     Event<GameEntity&> OnDestroyEvent;  // once, when it is marked for deletion
-    FIELDS(OnDestroyEvent)
 
     // -- who it is ---------------------------------------------------------------
 
@@ -57,7 +56,6 @@ public:
 
     Ref<TileBasement> rootTileBasement;  // the tile that carries it
     TileBasement* RootTileBasement();    // or that carries the building to which it belongs
-    void SetRootTileBasement(TileBasement* tile);
     GlobalizedTilePos GetRootGlobalizedTilePos();
 
     // The corners of what it covers.
@@ -111,9 +109,9 @@ public:
 
     // Through aircraft, shield and armour to the health. `ratio` only counts against shields.
     void ApplyDamage(float rawDamage, GameEntity* sourceEntity, float ratio, bool fromCollision);
-    virtual float ApplyAircraftDamageModifier(float damage, GameEntity* sourceEntity);
+    virtual float ApplyAircraftDamageModifier(float damage, GameEntity*) { return damage; }
     virtual float ApplyDamageOnShield(float damage, GameEntity* sourceEntity, float ratio);
-    virtual float ApplyArmorDamageModifier(float damage, GameEntity* sourceEntity);
+    virtual float ApplyArmorDamageModifier(float damage, GameEntity*) { return damage; }
     virtual void ApplyDamageOnHealth(float damage, GameEntity* sourceEntity, float ratio, bool fromCollision);
     // Without a source when an effect kills it, or when its path is done.
     virtual void Dead(GameEntity* sourceEntity, bool isPathDone);
@@ -142,7 +140,9 @@ public:
     float GetAllChildLiveStatsThisWave(LiveStatType type,
                                        const std::vector<std::string>& excludeFilter) const;
     float GetAllChildLiveStatsThisGame(LiveStatType type) const;
-    void LiveStatsIncreaseChildrenInstanceCounter(const std::string& characterId, LiveStatType type);
+    void LiveStatsIncreaseChildrenInstanceCounter(const std::string& characterId, LiveStatType type) {
+        GetChildLiveStat(characterId, type).IncrementEntityInstances();
+    }
 
     // -- game effects ------------------------------------------------------------------------
 
@@ -170,8 +170,7 @@ public:
     virtual void UpdateChildOfanotherBuildingEffect();
     void UpdateAllScalableGameEffects(ScaleType type);
 
-    // Who is meant. The answers for an effect are kept where `targetCaching` is on.
-    bool targetCaching = true;
+    // Who is meant.
     virtual bool IsMatchFilter(const GameEffectFilters& filter) = 0;
     bool IsMatchFilters(const std::vector<GameEffectFilters>& filters, const GameEffect& effect);
     virtual bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect);
@@ -205,8 +204,16 @@ protected:
     void OnStart() final { EntityStart(); }
     void OnDestroy() override;
 
+    // What the entity has lost counts for whoever took it.
+    void Credit(GameEntity* sourceEntity, LiveStatType type, float value);
+
 private:
     std::vector<int32_t> alreadyCollidedWith;  // in this frame
+
+    float* FieldOf(GameEffectType type);
+    bool IsMeant(const GameEffect& effect, GameEffectTarget target, const std::vector<EntityLabel>& byLabels,
+                 const std::vector<GameEffectFilters>& include,
+                 const std::vector<GameEffectFilters>& exclude);
 };
 
 }  // namespace keepfront

@@ -33,8 +33,8 @@ private:
 
     void ApplyDirectTransactionEffect(CurrencyType type, const GameEffect& effect);
     void RevertDirectTransactionEffect(CurrencyType type, const GameEffect& effect);
-    void ApplyRecurringTransactionEffect(CurrencyType type, bool isProduction, const GameEffect& effect);
-    void RevertRecurringTransactionEffect(CurrencyType type, bool isProduction, const GameEffect& effect);
+    void ApplyRecurringTransactionEffect(CurrencyType type, const GameEffect& effect);
+    void RevertRecurringTransactionEffect(CurrencyType type, const GameEffect& effect);
 };
 
 }  // namespace keepfront

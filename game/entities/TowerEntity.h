@@ -16,6 +16,11 @@ class AssaultTeamEntity : public TowerEntity {};
 class LaethissaEntity : public TowerEntity {
 public:
     static constexpr int64_t RESERVED_SAVED_ID = -1298919498;
+    static void CleanStaticData() { SharedStats() = std::make_shared<LiveStats>(); }
+    LiveStats& GetLiveStats() override { return *SharedStats(); }
+
+private:
+    static std::shared_ptr<LiveStats>& SharedStats();
 };
 
 // Found in a zone, and at work while a building of the player stands beside it.

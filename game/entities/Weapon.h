@@ -18,7 +18,7 @@ public:
     Event<> OnStartFiring, OnEndFiring, OnReload;
     std::vector<Ref<SceneObject>> exitAnchors;  // the barrels, used in turn
     bool enable = true;                         // a disabled one waits
-    FIELDS_OF(GameEntity, OnFire, OnStartFiring, OnEndFiring, OnReload, exitAnchors, enable)
+    FIELDS(exitAnchors, enable)
 
     Ref<WeaponSlot> parentWeaponSlot;
     const WeaponData* weaponData = nullptr;

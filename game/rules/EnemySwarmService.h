@@ -14,7 +14,6 @@ public:
 
     void EvaluateThreatLevels(int32_t roundIndex);
     Routine SendEnemySwarms(int32_t invasionScore);
-    bool isSwarmReady = false;  // the wave is bought and its pools are filled: entities may start to move
     bool IsEnemySwarmInProgress();
 
     void Pause();

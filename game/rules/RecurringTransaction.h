@@ -14,6 +14,7 @@ public:
 
     const RecurringTransactionData transactionData;
     GameEffectValue quantity;
+    float Amount() const;  // what it pays now
 
     void RegisterMessage() { MessageRelay::Register<GameplayEvent>(this); }
     void UnregisterMessage() { MessageRelay::Unregister<GameplayEvent>(this); }

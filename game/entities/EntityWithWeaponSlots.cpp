@@ -1,0 +1,154 @@
+#include "game/entities/EntityWithWeaponSlots.h"
+
+#include "framework/logging/LoggingExtensions.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/WeaponData.h"
+#include "game/data/WeaponSlotData.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/entities/WeaponSlot.h"
+#include "game/rules/GameEffectHandler.h"
+
+namespace keepfront {
+
+// -- set-up --------------------------------------------------------------------------
+
+void EntityWithWeaponSlots::EntityInit() {
+    GameEntity::EntityInit();
+    for (size_t i = 0; i < weaponSlots.size(); i++) {
+        WeaponSlot& slot = *weaponSlots[i];
+        slot.weapon->SetParent(this);
+        if (std::find(weaponSlots.begin(), weaponSlots.begin() + i, weaponSlots[i]) !=
+            weaponSlots.begin() + i)
+            LogError(*this, "This weaponSlot with ({}) is reference more than once in WeaponSlots list of {}",
+                     slot.weapon->GetObject().name, GetFullName());
+    }
+}
+
+static void Mount(EntityWithWeaponSlots& entity, WeaponSlot& slot, int32_t slotId, int32_t angleRange,
+                  bool enable) {
+    slot.slotId = slotId;
+    slot.AngleRange = angleRange;
+    slot.SetVisible(enable);
+    slot.weapon->enable = enable;
+    slot.weapon->parentWeaponSlot = &slot;
+    slot.weapon->SetParent(&entity);
+}
+
+void EntityWithWeaponSlots::SetData(const std::vector<WeaponSlotData>& weaponSlotDatas, int32_t width,
+                                    int32_t height) {
+    sizeWidth = width;
+    sizeHeight = height;
+    if (weaponSlots.size() < weaponSlotDatas.size())
+        return LogError(*this, "Not enough weaponslots defined in {}. See its definition.", GetObject().name);
+
+    for (size_t i = 0; i < weaponSlotDatas.size(); i++) {
+        const WeaponSlotData& data = weaponSlotDatas[i];
+        Mount(*this, *weaponSlots[i], static_cast<int32_t>(i), data.angleRange, data.enable);
+        weaponSlots[i]->weapon->SetData(*data.weaponData);
+    }
+    SetDefaultModifiers();
+    dataInitialized = true;
+}
+
+void EntityWithWeaponSlots::CopyDataFrom(CharacterEntity& other) {
+    sizeWidth = other.sizeWidth;
+    sizeHeight = other.sizeHeight;
+    for (size_t i = 0; i < other.weaponSlots.size(); i++) {
+        const WeaponSlot& original = *other.weaponSlots[i];
+        Mount(*this, *weaponSlots[i], original.slotId, original.AngleRange, original.weapon->enable);
+        weaponSlots[i]->weapon->CopyDataFrom(*original.weapon);
+    }
+    CopyModifiers(other);
+    dataInitialized = true;
+    GameEffectInitialize(&other);
+}
+
+void EntityWithWeaponSlots::SetWeaponStats(
+    const std::vector<std::shared_ptr<LiveStats>>& weaponStats,
+    const std::vector<std::shared_ptr<ChildLiveStats>>& weaponChildStats) {
+    for (size_t i = 0; i < weaponSlots.size(); i++) {
+        bool isSaved = i < weaponStats.size() && i < weaponChildStats.size();
+        weaponSlots[i]->weapon->SetStats(isSaved ? weaponStats[i] : nullptr,
+                                         isSaved ? weaponChildStats[i] : nullptr);
+    }
+}
+
+void EntityWithWeaponSlots::CleanUp() {
+    for (auto& slot : weaponSlots) {
+        if (slot && slot->weapon) slot->weapon->CleanUp();
+    }
+    EntityRemovedFromWorld();
+    EntityWithBasicStuff::CleanUp();
+}
+
+// -- the wave ------------------------------------------------------------------------
+
+void EntityWithWeaponSlots::WeaponEnabled(WeaponSlot& slot, bool enable) {
+    slot.SetVisible(enable);
+    if (!enable) slot.weapon->StopShooting();
+}
+
+void EntityWithWeaponSlots::EntityStarted() {
+    for (auto& slot : weaponSlots) slot->weapon->StartShooting();
+}
+
+void EntityWithWeaponSlots::EntityStopped() {
+    for (auto& slot : weaponSlots) slot->weapon->StopShooting();
+}
+
+// -- its place -------------------------------------------------------------------------
+
+int32_t EntityWithWeaponSlots::Elevation() {
+    GlobalizedTilePos tile = GlobalizedTilePos::ConvertFromWorldPos(GetTransform().Position());
+    return ZoneManager::Instance()->GetTileHeight(tile);
+}
+
+GlobalizedTilePos EntityWithWeaponSlots::GetRootStartTilePos() {
+    return parent ? parent->GetRootStartTilePos() : GetRootGlobalizedTilePos();
+}
+
+GlobalizedTilePos EntityWithWeaponSlots::GetRootEndTilePos() {
+    return parent ? parent->GetRootEndTilePos() : GetRootGlobalizedTilePos();
+}
+
+void EntityWithWeaponSlots::PlacementRefreshed() {
+    for (auto& slot : weaponSlots) slot->weapon->PlacementRefreshed();
+}
+
+void EntityWithWeaponSlots::RotateToRight(bool updateVisualState) {
+    rotationAngle = std::fmod(rotationAngle + 90, 360.0f);
+    ApplyVisualOffset();
+    if (updateVisualState) UpdateVisualState();
+    PlacementRefreshed();
+    RefreshRangeProjectors();
+    UpdateQuickCancelButtonRotation();
+}
+
+// -- game effects ----------------------------------------------------------------------
+
+GameEntity::Effects EntityWithWeaponSlots::GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {
+    Effects all = GetAppliedGameEffects(onlyConfirmedEffect);
+    for (auto& slot : weaponSlots) {
+        if (onlyConfirmedEffect && !slot->weapon->enable) continue;
+        Effects ofWeapon = slot->weapon->GetCompleteListOfAppliedGameEffects(onlyConfirmedEffect);
+        all.insert(all.end(), ofWeapon.begin(), ofWeapon.end());
+    }
+    return all;
+}
+
+void EntityWithWeaponSlots::RecalculateAllGameEffectsCleanUpStep() {
+    for (auto& slot : weaponSlots) slot->weapon->RecalculateAllGameEffectsCleanUpStep();
+    GameEntity::RecalculateAllGameEffectsCleanUpStep();
+}
+
+void EntityWithWeaponSlots::RecalculeAllGameEffectsUpdateStep() {
+    for (auto& slot : weaponSlots) slot->weapon->RecalculeAllGameEffectsUpdateStep();
+    GameEntity::RecalculeAllGameEffectsUpdateStep();
+}
+
+void EntityWithWeaponSlots::UpdateChildOfanotherBuildingEffect() {
+    GameEntity::UpdateChildOfanotherBuildingEffect();
+    for (auto& slot : weaponSlots) slot->weapon->UpdateChildOfanotherBuildingEffect();
+}
+
+}  // namespace keepfront

@@ -1,0 +1,171 @@
+#include "game/entities/PlayerEntity.h"
+
+#include "engine/core/ProcessState.h"
+#include "engine/scene/Template.h"
+#include "game/Services.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/RunningGame.h"
+#include "game/entities/EntityManager.h"
+#include "game/meta/GameplayUnlockCondition.h"
+#include "game/meta/GameplayUnlockEvent.h"
+#include "game/rules/CurrenciesService.h"
+#include "game/rules/GameEffect.h"
+#include "game/rules/RecurringTransaction.h"
+
+namespace keepfront {
+
+static ProcessState<Ref<PlayerEntity>> instance;
+
+PlayerEntity& PlayerEntity::GetInstance() {
+    if (!*instance) *instance = SceneObject::Create("PlayerEntity")->Add<PlayerEntity>();
+    return **instance;
+}
+
+void PlayerEntity::RemoveInstance() {
+    if (!*instance) return;
+    EntityManager::Instance()->RemoveAndDestroy(**instance);
+    *instance = nullptr;
+}
+
+void PlayerEntity::Initialization() {
+    EntityManager::Instance()->AddEntity(*this);
+    const CurrencyData& cost = GlobalSettingsData::Instance().generalSettings.zoneRerollCost;
+    zoneRerollCostType = cost.type;
+    zoneRerollCostValue = GameEffectValue(cost.quantity);
+    zoneRerollCostValue.minimumCap = MINIMUM_ZONE_REROLL_COST;
+    dataInitialized = true;
+    GameEffectInitialize();
+}
+
+const std::string& PlayerEntity::GetEntityType() const {
+    static const std::string none;
+    return none;
+}
+
+bool PlayerEntity::IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) {
+    return target == GameEffectTarget::Player || EntityWithBasicStuff::IsTargetByGameEffect(target, effect);
+}
+
+GameEffectTypes PlayerEntity::GetSupportedGameEffectTypes() const {
+    return EntityWithBasicStuff::GetSupportedGameEffectTypes() |
+           GameEffectTypes{GameEffectType::TriggerNestZonePlacement, GameEffectType::ZoneRerollCost,
+                           GameEffectType::SetBlueprintsInHandVisibility};
+}
+
+// -- money ---------------------------------------------------------------------------
+
+// What comes with every round.
+static std::optional<CurrencyType> IncomeOf(GameEffectType type) {
+    switch (type) {
+        case GameEffectType::SupplyProduction:
+            return CurrencyType::Supply;
+        case GameEffectType::ReconnaissanceProduction:
+            return CurrencyType::Reconnaissance;
+        case GameEffectType::TechProduction:
+            return CurrencyType::Tech;
+        default:
+            return {};
+    }
+}
+
+// What comes at once.
+static std::optional<CurrencyType> GainOf(GameEffectType type) {
+    static const std::map<GameEffectType, CurrencyType> gains{
+        {GameEffectType::GrenadierProduction, CurrencyType::Grenadier},
+        {GameEffectType::CompanyStandardProduction, CurrencyType::CompanyStandard},
+        {GameEffectType::CompanyBuglerProduction, CurrencyType::CompanyBugler},
+        {GameEffectType::ChaplainProduction, CurrencyType::Chaplain},
+        {GameEffectType::FieldMedicProduction, CurrencyType::FieldMedic},
+        {GameEffectType::CompanyLieutenantProduction, CurrencyType::CompanyLieutenant},
+        {GameEffectType::QuarterMasterProduction, CurrencyType::QuarterMaster},
+        {GameEffectType::CommissarAnysiaProduction, CurrencyType::CommissarAnysia},
+        {GameEffectType::SupplyGain, CurrencyType::Supply},
+        {GameEffectType::ReconnaissanceGain, CurrencyType::Reconnaissance},
+        {GameEffectType::TechGain, CurrencyType::Tech},
+        {GameEffectType::BundleSupplyGainModifier, CurrencyType::SupplyMultiplier},
+        {GameEffectType::BundleReconnaissanceGainModifier, CurrencyType::ReconMultiplier},
+        {GameEffectType::BlueprintWeightGainTier1, CurrencyType::BlueprintBonusWeightTier1},
+        {GameEffectType::BlueprintWeightGainTier2, CurrencyType::BlueprintBonusWeightTier2},
+        {GameEffectType::BlueprintWeightGainTier3, CurrencyType::BlueprintBonusWeightTier3},
+        {GameEffectType::DoctrineWeightGainTier1, CurrencyType::DoctrineBonusWeightTier1},
+        {GameEffectType::DoctrineWeightGainTier2, CurrencyType::DoctrineBonusWeightTier2},
+        {GameEffectType::DoctrineWeightGainTier3, CurrencyType::DoctrineBonusWeightTier3},
+    };
+    auto found = gains.find(type);
+    return found == gains.end() ? std::nullopt : std::optional(found->second);
+}
+
+void PlayerEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) {
+    GameEffectType type = effect.data->gameEffectType;
+    if (auto income = IncomeOf(type)) return ApplyRecurringTransactionEffect(*income, effect);
+    if (auto gain = GainOf(type)) return ApplyDirectTransactionEffect(*gain, effect);
+    switch (type) {
+        case GameEffectType::ZoneRerollCost:
+            zoneRerollCostValue = effect.GetValue(zoneRerollCostValue);
+            MessageRelay::Dispatch(GameplayEvent::OnZoneRerollCostChange);
+            break;
+        case GameEffectType::SetBlueprintsInHandVisibility:
+            break;  // there is no hand to hide yet
+        default:
+            EntityWithBasicStuff::ApplyGameEffect(effect, involvedEntity);
+    }
+}
+
+void PlayerEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
+    GameEffectType type = effect.data->gameEffectType;
+    if (auto income = IncomeOf(type)) return RevertRecurringTransactionEffect(*income, effect);
+    if (auto gain = GainOf(type)) return RevertDirectTransactionEffect(*gain, effect);
+    switch (type) {
+        case GameEffectType::TriggerNestZonePlacement:
+        case GameEffectType::SetBlueprintsInHandVisibility:
+            break;
+        case GameEffectType::ZoneRerollCost:
+            zoneRerollCostValue = effect.RevertValue(zoneRerollCostValue);
+            break;
+        default:
+            EntityWithBasicStuff::RevertGameEffect(effect, entityId);
+    }
+}
+
+static void ChangeTo(CurrencyType type, float value, bool isRevert) {
+    constexpr float displaySeconds = 0.75f;
+    CurrenciesService& currencies = Services::CurrenciesService();
+    float difference = value - currencies.Get(CurrencySpace::Live, type);
+    currencies.Add(CurrencySpace::Live, type, difference, isRevert);
+    currencies.VisuallyAdd(type, difference, currencies.GetMax(CurrencySpace::Live, type), displaySeconds);
+}
+
+// The money of a saved run was paid when it was played.
+void PlayerEntity::ApplyDirectTransactionEffect(CurrencyType type, const GameEffect& effect) {
+    if (RunningGame::Get().isLoading()) return;
+    ChangeTo(type, effect.GetFloatValue(Services::CurrenciesService().Get(CurrencySpace::Live, type)), false);
+}
+
+void PlayerEntity::RevertDirectTransactionEffect(CurrencyType type, const GameEffect& effect) {
+    ChangeTo(type, effect.RevertFloatValue(Services::CurrenciesService().Get(CurrencySpace::Live, type)),
+             true);
+}
+
+void PlayerEntity::ApplyRecurringTransactionEffect(CurrencyType type, const GameEffect& effect) {
+    for (auto& transaction : recurringTransactions) {
+        if (transaction->transactionData.data.type != type) continue;
+        if (transaction->quantity.Value() < 0) return;  // a running cost is no income
+        transaction->quantity = effect.GetValue(transaction->quantity);
+        return MessageRelay::Dispatch(
+            GameplayUnlockEvent::OnProductionGained,
+            {GameplayUnlockCondition::Production, type, transaction->quantity.Value()});
+    }
+    RecurringTransactionData income{GameplayEvent::RoundBegin,
+                                    {type, static_cast<float>(effect.GetLongValue(0))}};
+    recurringTransactions.push_back(std::make_unique<RecurringTransaction>(income));
+    recurringTransactions.back()->RegisterMessage();
+}
+
+void PlayerEntity::RevertRecurringTransactionEffect(CurrencyType type, const GameEffect& effect) {
+    for (auto& transaction : recurringTransactions) {
+        if (transaction->transactionData.data.type == type && transaction->quantity.Value() >= 0)
+            transaction->quantity = effect.RevertValue(transaction->quantity);
+    }
+}
+
+}  // namespace keepfront

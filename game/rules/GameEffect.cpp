@@ -1,0 +1,106 @@
+#include "game/rules/GameEffect.h"
+
+#include "engine/core/ProcessState.h"
+#include "framework/logging/LoggingExtensions.h"
+#include "game/Services.h"
+#include "game/rules/GameEffectsService.h"
+
+namespace keepfront {
+
+static ProcessState<int64_t> instanceCounter;
+
+GameEffect::GameEffect(IGameEffectOwner* owner, const IGameEffectParent* skillParent,
+                       std::shared_ptr<const GameEffectData> definition)
+    : data(std::move(definition)),
+      instanceId((*instanceCounter)++),
+      owner(owner),
+      skillParent(skillParent),
+      ownerId((owner ? owner->GetGameEffectOwnerId() : "") + data->name),
+      uniqueId((skillParent ? skillParent->GetGameEffectParentCode() : "") + ownerId) {
+    if (!data->externalGameEffects.empty() && data->gameEffectTarget != GameEffectTarget::Self)
+        CreateExternalEffect(0);
+}
+
+void GameEffect::CreateExternalEffect(int32_t selfId) {
+    std::erase_if(externalGameEffects,
+                  [](auto& child) { return !GameEffectsService::IsEffectAdded(*child); });
+
+    bool isThere = std::ranges::any_of(externalGameEffects, [&](auto& child) {
+        return child->SelfId == selfId && child->data->gameEffectTarget == GameEffectTarget::Self;
+    });
+    if (IsExternalByBuilding() && isThere) return;
+
+    for (auto& definition : data->externalGameEffects) {
+        auto child = std::make_shared<GameEffect>(this, skillParent, definition);
+        child->ExternalParent = this;
+        child->externalScaleValue = 0;
+        child->SelfId = selfId;
+        externalGameEffects.push_back(std::move(child));
+    }
+}
+
+void GameEffect::RemoveExternalEffects(int32_t selfId) {
+    std::vector<std::shared_ptr<GameEffect>> removed;
+    std::erase_if(externalGameEffects, [&](auto& child) {
+        bool goes = selfId == 0 || child->SelfId == selfId;
+        if (goes) removed.push_back(child);
+        return goes;
+    });
+    for (auto& child : removed) Services::GameEffectsService().RemoveEffect(*child);
+}
+
+bool GameEffect::IsExpired() const { return Services::GameEffectsService().IsExpired(*this); }
+
+bool GameEffect::CanTriggerEffect() {
+    if (currentEventCountTrigger == data->eventCountTrigger) {
+        currentEventCountTrigger = 1;
+        return true;
+    }
+    currentEventCountTrigger++;
+    return false;
+}
+
+const MathEffectData* GameEffect::Math() const {
+    if (!data->IsMathEffect()) LogError(*this, "MathEffect not define in {}", data->name);
+    return data->MathEffect();
+}
+
+static void Add(GameEffectValue& value, const MathEffectData& math, float sign) {
+    (math.modificationType == ModificationType::raw ? value.rawModifier : value.pctModifier) +=
+        sign * math.value;
+}
+
+GameEffectValue GameEffect::GetValue(GameEffectValue value) const {
+    if (auto* math = Math()) Add(value, *math, 1);
+    return value;
+}
+
+GameEffectValue GameEffect::RevertValue(GameEffectValue value) const {
+    if (auto* math = Math()) Add(value, *math, -1);
+    return value;
+}
+
+float GameEffect::GetFloatValue(float value) const {
+    auto* math = Math();
+    if (!math) return value;
+    return math->modificationType == ModificationType::raw ? value + math->value
+                                                           : value * (1 + math->value / 100);
+}
+
+float GameEffect::RevertFloatValue(float value) const {
+    auto* math = Math();
+    if (!math) return value;
+    return math->modificationType == ModificationType::raw ? value - math->value
+                                                           : value / (1 + math->value / 100);
+}
+
+bool GameEffect::IsScaledBy(ScaleType type) const {
+    return data->IsScaleEffect() && data->ScaleEffect()->scaleType == type;
+}
+
+bool GameEffect::IsExternalByBuilding() const {
+    return data->gameEffectType == GameEffectType::ExternalGameEffect &&
+           IsScaledBy(ScaleType::ByBuildingEntity);
+}
+
+}  // namespace keepfront

@@ -1,0 +1,32 @@
+#include "game/rules/RecurringTransaction.h"
+
+#include "game/Services.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/RunningGame.h"
+#include "game/meta/GameplayUnlockCondition.h"
+#include "game/meta/GameplayUnlockEvent.h"
+#include "game/rules/CurrenciesService.h"
+
+namespace keepfront {
+
+float RecurringTransaction::Amount() const {
+    float amount = quantity.Value();
+    if (!transactionData.affectedByDistinctPath) return amount;
+    return GlobalSettingsData::Instance().generalSettings.GetProductionByDistincPath(
+        transactionData.data.type, amount);
+}
+
+void RecurringTransaction::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message != transactionData.gameplayEvent || RunningGame::Get().isLoading()) return;
+    constexpr float displaySeconds = 0.75f;
+    CurrencyType type = transactionData.data.type;
+    float amount = Amount();
+    CurrenciesService& currencies = Services::CurrenciesService();
+    currencies.Add(CurrencySpace::Live, type, amount);
+    if (RunningGame::Get().roundIndex() > 0)
+        MessageRelay::Dispatch(GameplayUnlockEvent::OnCurrencyGained,
+                               {GameplayUnlockCondition::Production, type, amount});
+    currencies.VisuallyAdd(type, amount, 0, displaySeconds);
+}
+
+}  // namespace keepfront
