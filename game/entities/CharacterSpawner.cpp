@@ -51,7 +51,6 @@ Routine CharacterSpawner::Spawn(SpawnOrder order) {
     AddEntity(character);
     character.UpdateChildOfanotherBuildingEffect();
     character.SetParent(nullptr);
-    character.ResetLifeBar();
 }
 
 // Who arrives when nobody waits any more goes back to the pool.

@@ -1,0 +1,109 @@
+#include "framework/services/ServiceHub.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/RunningGame.h"
+#include "game/entities/PlayerEntity.h"
+#include "game/meta/GameplayUnlockCondition.h"
+#include "game/meta/GameplayUnlockEvent.h"
+#include "game/rules/CurrenciesService.h"
+#include "game/rules/GameEffect.h"
+#include "game/rules/GameEffectsService.h"
+#include "game/rules/RecurringTransaction.h"
+#include "tests/Stage.h"
+
+namespace keepfront {
+namespace {
+
+using enum GameplayUnlockEvent;
+constexpr auto Live = CurrencySpace::Live;
+constexpr auto Supply = CurrencyType::Supply;
+
+struct Money : testing::Test, IMessageObserver, IGameEffectOwner {
+    Stage stage;
+    CurrenciesService& currencies = Serve();
+    std::vector<std::pair<GameplayUnlockEvent, float>> heard;
+
+    static CurrenciesService& Serve() {
+        Routines::Start(ServiceHub::CreateService<CurrenciesService>());
+        Routines::Start(ServiceHub::CreateService<GameEffectsService>());
+        Program::Frame(Stage::FrameTime);
+        return ServiceHub::GetService<CurrenciesService>();
+    }
+
+    Money() { MessageRelay::Register<GameplayUnlockEvent>(this); }
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
+        heard.emplace_back(*message.As<GameplayUnlockEvent>(), data.at(2).Get<float>());
+    }
+    std::string GetGameEffectOwnerId() const override { return "Test"; }
+
+    std::shared_ptr<GameEffect> AddEffect(GameEffectType type, float value) {
+        auto data = std::make_shared<GameEffectData>();
+        data->gameEffectType = type;
+        data->gameEffectTarget = GameEffectTarget::Player;
+        data->mathEffects = {{.modificationType = ModificationType::raw, .value = value}};
+        auto effect = std::make_shared<GameEffect>(this, nullptr, data);
+        AddEffectToTheService(effect);
+        return effect;
+    }
+};
+
+TEST_F(Money, IsCountedAsItComesAndGoes) {
+    currencies.Set(Supply, 100);
+    currencies.StartNewGame();
+    currencies.Add(Live, Supply, -30);
+    currencies.Add(Live, Supply, 0);
+    currencies.Add(Live, Supply, 5, true);
+    const auto& live = currencies.GetCurrency(Supply)[Live];
+    EXPECT_EQ(live.currentValue, 75);
+    EXPECT_EQ(live.spentOnWave, 30);
+    EXPECT_EQ(live.earnedTotal, 5);
+    EXPECT_EQ(currencies.Get(CurrencySpace::Display, Supply), 100);
+    EXPECT_THAT(heard, testing::ElementsAre(std::pair(OnCurrencySpent, -30.0f)));
+}
+
+TEST_F(Money, ComesWithEachEventOfItsKind) {
+    int round = 0;
+    RunningGame::Get().roundIndex = [&] { return round; };
+    RecurringTransaction income({GameplayEvent::RoundBegin, {Supply, 10}});
+    income.quantity.pctModifier = 50;
+    income.RegisterMessage();
+
+    MessageRelay::Dispatch(GameplayEvent::RoundEnd);
+    MessageRelay::Dispatch(GameplayEvent::RoundBegin);
+    EXPECT_EQ(heard.size(), 1u);
+    round = 3;
+    MessageRelay::Dispatch(GameplayEvent::RoundBegin);
+    EXPECT_EQ(heard.size(), 3u);
+    EXPECT_EQ(currencies.Get(Live, Supply), 30);
+
+    RunningGame::Get().isLoading = [] { return true; };
+    MessageRelay::Dispatch(GameplayEvent::RoundBegin);
+    EXPECT_EQ(currencies.Get(Live, Supply), 30);
+}
+
+TEST_F(Money, IsChangedByEffectsOnThePlayer) {
+    PlayerEntity& player = PlayerEntity::GetInstance();
+    player.Initialization();
+
+    auto gain = AddEffect(GameEffectType::SupplyGain, 40);
+    EXPECT_EQ(currencies.Get(Live, Supply), 40);
+    RemoveEffectToTheService(*gain);
+    EXPECT_EQ(currencies.Get(Live, Supply), 0);
+    EXPECT_EQ(heard.size(), 1u);
+
+    AddEffect(GameEffectType::SupplyProduction, 7);
+    auto more = AddEffect(GameEffectType::SupplyProduction, 3);
+    EXPECT_EQ(player.GetProductions(GameplayEvent::RoundBegin, Supply), 10);
+    EXPECT_EQ(heard.back(), std::pair(OnProductionGained, 10.0f));
+    RemoveEffectToTheService(*more);
+    EXPECT_EQ(player.GetProductions(GameplayEvent::RoundBegin, Supply), 7);
+
+    RunningGame::Get().isLoading = [] { return true; };
+    AddEffect(GameEffectType::SupplyGain, 40);
+    EXPECT_EQ(currencies.Get(Live, Supply), 0);
+
+    EXPECT_EQ(player.ZoneRerollCost().quantity, PlayerEntity::MINIMUM_ZONE_REROLL_COST);
+    PlayerEntity::RemoveInstance();
+}
+
+}  // namespace
+}  // namespace keepfront
