@@ -12,19 +12,53 @@
 
 #include <numeric>
 #include <ranges>
+#include <unordered_set>
 
 namespace keepfront {
 
 // Conflicts are resolved beside the game: each frame gives them this much time.
 static constexpr double SecondsPerFrame = 1 / 12000.0;
+// Ordinary boards have less than a hundred.
+static constexpr size_t MostPaths = 5000;
 
 Routine PathsManager::CreateAllPaths() {
+    if (!AreTooMany()) {
+        FindPaths();
+        co_return;
+    }
+    // Many crossings, and no conflict resolved yet: go on as in a run, zone by zone.
+    std::vector<Zone*> zones = ZoneManager::Instance()->GetAllZones();
+    std::ranges::stable_sort(zones, {}, [](const Zone* zone) {
+        return std::abs(zone->basement->zonePos.X) + std::abs(zone->basement->zonePos.Y);
+    });
+    std::unordered_set<const Zone*> counted;
+    for (const Zone* zone : zones) {
+        counted.insert(zone);
+        FindPaths([&](const Zone& one) { return counted.contains(&one); });
+        PathConflicts conflicts(Paths);
+        conflicts.CreatePathCountByExitPoint();
+        for (auto& [tileKey, crossing] : conflicts.GetPathListByDotKey())
+            conflicts.Resolve(tileKey, crossing);
+        co_await NextFrame{};
+    }
+    FindPaths();
+}
+
+bool PathsManager::AreTooMany() {
+    size_t count = 0;
+    ZonePathSearch search;
+    search.found = [&] { search.isEnough = ++count > MostPaths; };
+    search.PathFindingByZone({0, 0});
+    return search.isEnough;
+}
+
+void PathsManager::FindPaths(const std::function<bool(const Zone&)>& counts) {
     Paths.clear();
     ZonePath::ClearGlobalZonePaths();
     ZonePathSearch search;
+    if (counts) search.counts = counts;
     search.found = [&] { Paths.push_back(search.Path()); };
     search.PathFindingByZone({0, 0});
-    co_return;
 }
 
 Routine PathsManager::RemoveInvalidPaths() {
@@ -57,12 +91,16 @@ void PathsManager::CreatePathExitPerHQExit() {
     ZonePathSearch search;
     search.seeDotZoneAsRegularZone = true;
     search.isIgnoreRemovedPath = true;
+    auto gate = [&] { return (*search.pieces.front())->HqExit().Pos.Key(); };
     search.found = [&] {
-        const TilePath& first = **search.pieces.front();
         if (!search.LeadsOut()) return;
-        std::vector<int32_t>& exits = pathExitsByHqExitPoint[first.HqExit().Pos.Key()];
-        int32_t exit = search.pieces.back()->get()->LastDot().Pos.Key();
+        std::vector<int32_t>& exits = pathExitsByHqExitPoint[gate()];
+        int32_t exit = (*search.pieces.back())->LastDot().Pos.Key();
         if (!std::ranges::count(exits, exit)) exits.push_back(exit);
+    };
+    search.isNews = [&](const GlobalizedTilePos& end) {
+        const auto* exits = search.pieces.empty() ? nullptr : pathExitsByHqExitPoint.Find(gate());
+        return !exits || !std::ranges::count(*exits, end.Key());
     };
     search.PathFindingByZone({0, 0});
 }

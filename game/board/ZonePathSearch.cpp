@@ -5,14 +5,22 @@
 
 namespace keepfront {
 
+static bool IsAtHeadquarters(const GlobalizedTilePos& tile) {
+    return tile.ConvertToNormalizedTilePos().ZonePos == NormalizedZonePos();
+}
+
+const ZonePathSearch::Pieces* ZonePathSearch::PiecesFrom(const GlobalizedTilePos& tile) const {
+    const Zone* zone = ZoneManager::Instance()->GetZoneByGlobalizedTilePos(tile);
+    return zone && counts(*zone) ? zone->pathsCached.Find(tile.Key()) : nullptr;
+}
+
 void ZonePathSearch::PathFindingByZone(const GlobalizedTilePos& tile) {
-    Zone* zone = ZoneManager::Instance()->GetZoneByGlobalizedTilePos(tile);
-    auto* beginningHere = zone ? zone->pathsCached.Find(tile.Key()) : nullptr;
+    const Pieces* beginningHere = PiecesFrom(tile);
     if (!beginningHere) {
-        bool isAtHeadquarters = tile.ConvertToNormalizedTilePos().ZonePos == NormalizedZonePos();
-        if (!isAtHeadquarters) found();
+        if (!IsAtHeadquarters(tile)) found();
         return;
     }
+    if (isNews && !LeadsToNews(tile)) return;
     std::vector<GlobalizedTilePos> ends;
     for (const auto& piece : *beginningHere) {
         if (piece->IsRemoved && !isIgnoreRemovedPath) continue;
@@ -29,6 +37,27 @@ void ZonePathSearch::PathFindingByZone(const GlobalizedTilePos& tile) {
         crossings = left;
         if (isEnough) return;
     }
+}
+
+// Spreads over all roads that the way hasn't used. Where it arrives, a way without loops arrives as well.
+bool ZonePathSearch::LeadsToNews(const GlobalizedTilePos& tile) {
+    std::vector<GlobalizedTilePos> reached{tile};
+    for (size_t i = 0; i < reached.size(); i++) {
+        const Pieces* beginningHere = PiecesFrom(reached[i]);
+        if (!beginningHere) continue;
+        for (const auto& piece : *beginningHere) {
+            const TilePathDot& end = piece->LastDot();
+            GlobalizedTilePos next = end.Pos.Next(end.Direction);
+            if (!piece->NestZoneName.empty() || std::ranges::count(reached, next)) continue;
+            Crossings left = crossings;
+            bool mayFollow = MayFollow(*piece);
+            crossings = left;
+            if (!mayFollow) continue;
+            if (!PiecesFrom(next) && !IsAtHeadquarters(next) && isNews(end.Pos)) return true;
+            reached.push_back(next);
+        }
+    }
+    return false;
 }
 
 bool ZonePathSearch::MayFollow(const TilePath& piece) {

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "game/Services.h"
-#include "game/flow/BoardStandIn.h"
-#include "game/flow/MouseCollisionManager.h"
+#include "game/board/PathsManager.h"
+#include "game/board/SectionPatternPathsManager.h"
+#include "game/board/ZoneFactory.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/ZoneRootData.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/SaveComponents.h"
 #include "tests/Stage.h"
@@ -19,11 +22,45 @@ public:
         Load();
     }
 
+    // Places a zone without asking, turned until its roads lead to these sides: "NS".
+    Zone& Place(const std::string& id, int32_t x, int32_t y, const std::string& roads) {
+        const ZoneFactory& factory = ZoneFactory::Instance();
+        bool isFirst = id.starts_with("HQ");
+        Zone* zone = isFirst ? factory.InstantiateHeadQuarterZone(
+                                   nullptr, ZoneRootData::Load().GetHqSectionPattern(HQId(id)))
+                             : factory.InstantiateZone(ZoneId(id));
+        auto leadsRight = [&] {
+            return zone->IsPathToNorth() == Has(roads, 'N') && zone->IsPathToSouth() == Has(roads, 'S') &&
+                   zone->IsPathToEast() == Has(roads, 'E') && zone->IsPathToWest() == Has(roads, 'W');
+        };
+        for (int turn = 0; turn < 4 && !leadsRight(); turn++) zone->RotateToRight();
+        EXPECT_TRUE(leadsRight()) << id << " has no roads to " << roads;
+        ZoneManager::Instance()->GetZoneBasementByNormalizedPos({x, y}).RegisterZone(*zone, true, false);
+        zone->LoadTilePathFromPattern();
+        return *zone;
+    }
+
+    void FindPaths() {
+        ZoneManager::Instance()->ApplyMargin();
+        PathsManager& paths = *PathsManager::Instance();
+        Wait(paths.CreateAllPaths());
+        Wait(paths.RemoveInvalidPaths());
+        paths.SortPaths();
+    }
+
+    void Wait(Routine routine) {
+        RoutineHandle running = Routines::Start(std::move(routine));
+        while (running.IsRunning()) Frames(1);
+    }
+
 private:
+    static bool Has(const std::string& roads, char side) { return roads.find(side) != std::string::npos; }
+
     void Load() {
         SaveSystem::Initialize(CreateSaveComponents());
         for (auto create : Services::InOrder()) Routines::Start(create());
         Frames(2);
+        Wait(SectionPatternPathsManager::Instance()->TryCreatePatternsCaching());
     }
 };
 

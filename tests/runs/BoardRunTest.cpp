@@ -1,6 +1,6 @@
 #include "engine/core/Random.h"
-#include "game/board/PathsManager.h"
-#include "game/board/ZoneManager.h"
+#include "game/flow/BoardStandIn.h"
+#include "game/flow/MouseCollisionManager.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {
@@ -83,10 +83,10 @@ static void ExpectSoundBoard(ZoneManager& board) {
         NormalizedZonePos pos = zone->basement->zonePos;
         const Zone* east = board.GetZoneByNormalizedPos(pos.Next(PathDirection::east));
         const Zone* south = board.GetZoneByNormalizedPos(pos.Next(PathDirection::south));
-        if (east)
-            EXPECT_EQ(zone->IsPathToEast(), east->IsPathToWest()) << "east of " << pos.X << " " << pos.Y;
-        if (south)
-            EXPECT_EQ(zone->IsPathToSouth(), south->IsPathToNorth()) << "south of " << pos.X << " " << pos.Y;
+        EXPECT_TRUE(!east || zone->IsPathToEast() == east->IsPathToWest())
+            << "east of " << pos.X << " " << pos.Y;
+        EXPECT_TRUE(!south || zone->IsPathToSouth() == south->IsPathToNorth())
+            << "south of " << pos.X << " " << pos.Y;
     }
     PathsManager& paths = *PathsManager::Instance();
     EXPECT_TRUE(paths.ValidatePaths());
