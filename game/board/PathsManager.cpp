@@ -7,6 +7,9 @@
 #include "game/board/ZoneManager.h"
 #include "game/board/ZonePath.h"
 #include "game/board/ZonePathSearch.h"
+#include "game/data/RunningGame.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/entities/EntityManager.h"
 #include "game/flow/GameplayMessages.h"
 #include "game/rules/RandomService.h"
 
@@ -20,6 +23,13 @@ namespace keepfront {
 static constexpr double SecondsPerFrame = 1 / 12000.0;
 // Ordinary boards have less than a hundred.
 static constexpr size_t MostPaths = 5000;
+
+void PathsManager::OnInitialize() {
+    RunningGame::Get().distinctPaths = [] { return Instance()->distinctPathCountFromHQ; };
+    RunningGame::Get().exitPoints = [] {
+        return static_cast<int32_t>(Instance()->GetExitPoints(PathDirection::none, true).size());
+    };
+}
 
 Routine PathsManager::CreateAllPaths() {
     if (!AreTooMany()) {
@@ -186,13 +196,21 @@ static const PathsManager::Path& Draw(const std::vector<PathsManager::Path>& fro
 
 PathsManager::Path PathsManager::GetRandomPath() const { return Paths.empty() ? nullptr : Draw(Paths); }
 
+static std::vector<PathsManager::Path> PathsOfFoes() {
+    std::vector<PathsManager::Path> paths;
+    for (const auto& foe : EntityManager::Instance()->EnemyCharactersSortByDotIndex()) {
+        paths.push_back(foe.character->path);
+    }
+    return paths;
+}
+
 PathsManager::Path PathsManager::GetRandomPathWithFoes() const {
-    std::vector<Path> walked = pathsOfFoes();
+    std::vector<Path> walked = PathsOfFoes();
     return walked.empty() ? GetRandomPath() : Draw(walked);
 }
 
 PathsManager::Path PathsManager::GetShortestPathWithFoes() const {
-    std::vector<Path> walked = pathsOfFoes();
+    std::vector<Path> walked = PathsOfFoes();
     if (walked.empty()) return GetShortestPath();
     return *std::ranges::min_element(walked, {}, [](const Path& path) { return path->Tiles.size(); });
 }

@@ -8,8 +8,6 @@
 
 namespace keepfront {
 
-class GameEffect;
-
 // All ways on which foes come to the headquarters. After the board has changed, they are found anew:
 //
 //     co_await paths.CreateAllPaths();
@@ -64,12 +62,6 @@ public:
     // where it takes all ways of one gate: they must then be found anew from the other gates.
     bool IsThisCloseLoopFromTheHQ(const std::vector<int32_t>& exits, bool& isDangerousForPathsFinding) const;
 
-    int32_t GetGameEffectScaleByExitPoint(const GameEffect& effect) const;
-    int32_t GetGameEffectScaleByDistinctPathFromHQ(const GameEffect& effect) const;
-
-    // The ways of the foes on the board. Whoever knows the foes takes the question over.
-    std::function<std::vector<Path>()> pathsOfFoes = [] { return std::vector<Path>(); };
-
 private:
     Indexes longPathIndexes, randomLongPathIndexes;
     std::vector<std::vector<int32_t>> distinctPaths;  // gates whose ways meet
@@ -83,7 +75,7 @@ private:
     Indexes& GetLongPathIndexes();
     Indexes DistributePathIdexesByZonePath(const std::vector<int32_t>& pathIndexes) const;
 
-    void OnInitialize() override {}
+    void OnInitialize() override;
 };
 
 }  // namespace keepfront

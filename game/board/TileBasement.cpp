@@ -31,11 +31,26 @@ int32_t TileBasement::GetBasementHelperHeight() const {
 
 void TileBasement::SetEntity(GameEntity& newcomer, bool isParent) {
     RemoveEntityPreview();
+    if (auto* platform = dynamic_cast<PlatformEntity*>(&newcomer)) return SetPlatform(*platform, isParent);
     entity = &newcomer;
     isFree = false;
     if (!isParent) return;
     newcomer.rootTileBasement = this;
     newcomer.GetTransform().SetParent(&entityLayer->transform, false);
+}
+
+void TileBasement::SetPlatform(PlatformEntity& platform, bool isParent) {
+    if (basementHelper) {
+        basementHelper->AddOtherPlatform(platform);
+    } else {
+        basementHelper = &platform;
+    }
+    if (!isParent) return;
+    platform.GetTransform().SetParent(&entityLayer->transform, false);
+    Vector3 place = basementLayer->transform.Position();
+    place.y = GroundPlan::Surface(TileHeight());
+    basementLayer->transform.SetPositionAndRotation(place, NoTurn);
+    basementHelper->UpdateWorldPosition(globalizedTilePos);
 }
 
 void TileBasement::RemoveEntity() {
@@ -52,14 +67,20 @@ void TileBasement::AddEntityPreview(GameEntity& preview) {
 }
 
 void TileBasement::ValidatePreviewPlacement() {
-    if (!entityPreview || !entityPreview->IsBuildingEntity()) return;
-    auto& building = static_cast<BuildingEntity&>(*entityPreview);
-    if (building.ValidatePlacement()) building.PlacementRefreshed();
-    building.UpdateVisualState();
+    auto* building = dynamic_cast<BuildingEntity*>(entityPreview.Get());
+    if (!building) return;
+    if (building->ValidatePlacement()) {
+        building->PlacementRefreshed();
+        building->EnableWeaponsRangeDisplay(true, true);
+    }
+    building->UpdateVisualState();
 }
 
 void TileBasement::RemoveEntityPreview() {
     if (!entityPreview) return;
+    if (auto* building = dynamic_cast<BuildingEntity*>(entityPreview.Get())) {
+        building->EnableWeaponsRangeDisplay(true, true);
+    }
     entityPreview->GetTransform().SetParent(&ZonePreviewScreen::Instance()->GetTransform(), false);
     entityPreview = nullptr;
 }

@@ -50,6 +50,8 @@ private:
     Ref<PlatformEntity> basementHelper;  // the lowest platform
     Ref<SceneObject> propInstance;
     Ref<SceneObject> basementLayer, colliderLayer, entityLayer;
+
+    void SetPlatform(PlatformEntity& platform, bool isParent);
 };
 
 }  // namespace keepfront

@@ -7,8 +7,12 @@
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZonePreviewScreen.h"
 #include "game/data/GlobalSettingsData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/GameEntity.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/UnlockableServiceEvents.h"
+#include "game/rules/GameEffect.h"
+#include "game/rules/GameEffectHandler.h"
 
 namespace keepfront {
 
@@ -23,7 +27,12 @@ void ZoneManager::OnInitialize() {
         zoneMatrix.GetAllZoneBasement([parent](ZoneBasement& cell) { cell.Initialize(parent); });
     };
     Reset();
+    effectHandler = std::make_unique<GameEffectHandler>(*this);
+    effectHandler->RegisterModifier(true);
 }
+
+ZoneManager::ZoneManager() = default;
+ZoneManager::~ZoneManager() = default;
 
 void ZoneManager::Reset() {
     const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
@@ -142,6 +151,45 @@ bool ZoneManager::IsNeutralBuildingToPlace() {
               isFound ? "NEW NEUTRAL BUILDING" : "NO NEUTRAL BUILDING", currentNeutralOdds);
     Run().CurrentNeutralOdds = currentNeutralOdds;
     return isFound;
+}
+
+GameEffectTypes ZoneManager::GetSupportedGameEffectTypes() const {
+    return {GameEffectType::NeutralIncrementOdds, GameEffectType::RoundsBeforeNewThreatWarning};
+}
+
+bool ZoneManager::IsTargettedByGameEffect(const GameEffect& effect, GameEntity* involvedEntity) {
+    GameEffectTarget target = effect.data->gameEffectTarget;
+    bool isMeant = target == GameEffectTarget::Self || target == GameEffectTarget::Player;
+    return isMeant && GameEntity::IsGameEffectGameplayEventFiltered(effect, involvedEntity);
+}
+
+void ZoneManager::OnGameEffectApply(GameEffect& effect, GameEntity*) {
+    if (effect.data->gameEffectType == GameEffectType::RoundsBeforeNewThreatWarning) {
+        roundsBeforeThreatWarning = effect.GetIntValue(roundsBeforeThreatWarning);
+        MessageRelay::Dispatch(GameplayEvent::OnThreatLevelEvaluated);
+    } else {
+        neutralIncrementOdds = effect.GetFloatValue(neutralIncrementOdds);
+        MessageRelay::Dispatch(GameplayEvent::OnDiscoveryChange, {neutralIncrementOdds});
+        LogNormal(*this, "[Discovery] New Discovery value = {0}", neutralIncrementOdds);
+    }
+}
+
+void ZoneManager::OnGameEffectRevert(GameEffect& effect, int32_t) {
+    if (effect.data->gameEffectType == GameEffectType::RoundsBeforeNewThreatWarning) {
+        roundsBeforeThreatWarning = effect.RevertIntValue(roundsBeforeThreatWarning);
+    } else {
+        neutralIncrementOdds = effect.RevertFloatValue(neutralIncrementOdds);
+        LogNormal(*this, "[Discovery] New Discovery value = {0}", neutralIncrementOdds);
+    }
+}
+
+int32_t ZoneManager::GetGameEffectScaleValue(const GameEffect& effect) {
+    if (effect.IsScaledBy(ScaleType::ByElevation) || effect.IsScaledBy(ScaleType::ByIntensity)) return 1;
+    if (effect.IsScaledBy(ScaleType::ByBuildingEntity)) {
+        GameEntity* owner = EntityManager::Instance()->GetEntityBySelfId(effect.SelfId);
+        return owner ? owner->GetGameEffectScaleValue(effect) : 0;
+    }
+    return IGameEffectHandlable::GetGameEffectScaleValue(effect);
 }
 
 }  // namespace keepfront

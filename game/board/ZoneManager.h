@@ -3,13 +3,19 @@
 #include "framework/util/MonoSingleton.h"
 #include "game/board/ZonePlacement.h"
 #include "game/flow/PlaceZoneContextData.h"
+#include "game/rules/IGameEffectHandlable.h"
 
 namespace keepfront {
 
+class GameEffectHandler;
+
 // The board of the run in progress, and the dealer of its zones. Board has the questions about what lies
 // where, ZonePlacement those about where a zone can lie.
-class ZoneManager : public MonoSingleton<ZoneManager>, public ZonePlacement {
+class ZoneManager : public MonoSingleton<ZoneManager>, public ZonePlacement, public IGameEffectHandlable {
 public:
+    ZoneManager();
+    ~ZoneManager() override;
+
     // The first zone of a run, in the middle of the board.
     void SetHQZone(Zone& zone);
 
@@ -32,6 +38,13 @@ public:
     void LoadData();  // for a run that goes on
     void Clear();     // takes everything off the board
 
+    // Game effects change the odds of neutral buildings, and how early the player hears of threats.
+    GameEffectTypes GetSupportedGameEffectTypes() const override;
+    bool IsTargettedByGameEffect(const GameEffect& effect, GameEntity* involvedEntity) override;
+    void OnGameEffectApply(GameEffect& effect, GameEntity* involvedEntity) override;
+    void OnGameEffectRevert(GameEffect& effect, int32_t entityId) override;
+    int32_t GetGameEffectScaleValue(const GameEffect& effect) override;
+
 protected:
     void OnDestroy() override { zoneMatrix.Clear(); }
 
@@ -39,6 +52,7 @@ private:
     Ref<Zone> previousZone;  // the one dealt last
     Ref<Zone> zonePreview;
     float currentNeutralOdds = 0, neutralIncrementOdds = 0;  // in percent
+    std::unique_ptr<GameEffectHandler> effectHandler;
 
     void OnInitialize() override;
     Zone* LastDealtZone();

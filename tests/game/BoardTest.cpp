@@ -1,6 +1,8 @@
 #include "engine/core/Files.h"
 #include "game/board/SectionPatternPathsManager.h"
 #include "game/board/ZoneManager.h"
+#include "game/entities/PlatformEntity.h"
+#include "game/entities/WeaponSlot.h"
 #include "game/rules/RandomService.h"
 #include "tests/game/BoardStage.h"
 
@@ -44,11 +46,73 @@ TEST(Board, GrowsWhereverSomebodyLooks) {
     EXPECT_EQ(board.GetTileHeight(GlobalizedTilePos(0, 0)), -1);
 }
 
+// A building without any life of its own.
+template <class Kind>
+class Block : public Kind {
+public:
+    void SetData(const BuildingData&, bool) override {}
+    bool ValidatePlacement() override { return false; }
+    void PlaceIt(TileBasement&, bool, bool) override {}
+    Transform& HintAnchor() override { return this->GetTransform(); }
+    void UpdateVisualState() override {}
+    void ApplyVisualOffset() override {}
+    bool IsMatchFilter(const GameEffectFilters&) override { return false; }
+};
+class Tower : public Block<TowerEntity> {};
+class Platform : public Block<PlatformEntity> {
+public:
+    PlatformEntity* above = nullptr;
+    int32_t HeightOffset() const override { return 1 + (above ? above->HeightOffset() : 0); }
+    void AddOtherPlatform(PlatformEntity& platform) override { above = &platform; }
+    void UpdateWorldPosition(const GlobalizedTilePos&) override {}
+};
+
+TEST(Board, TilesCarryPlatformsAndBuildings) {
+    BoardStage stage;
+    ZoneManager& board = *ZoneManager::Instance();
+    stage.Place("NestZoneL1_001", 0, 0, "NS");
+    TileBasement& tile = *board.GetTileBasementByGlobalizedTilePos({2, 2});
+    int32_t height = board.GetTileHeight(tile.globalizedTilePos);
+    EXPECT_EQ(tile.name, "TileBasement_2_2");
+    EXPECT_TRUE(tile.IsFree());
+
+    for (int i = 1; i <= 2; i++) {
+        tile.SetEntity(*stage.Add<Platform>(), true);
+        EXPECT_TRUE(tile.IsFree());
+        EXPECT_EQ(board.GetTileHeight(tile.globalizedTilePos), height + i);
+        EXPECT_EQ(tile.Transform().Position(), Vector3(2, 0.25f * static_cast<float>(height + i + 1), 2));
+    }
+
+    // A building on two tiles. Others beside it stay.
+    auto *wide = stage.Add<Tower>(), *other = stage.Add<Tower>();
+    wide->buildingSize = {2, 1};
+    TileBasement& second = *board.GetTileBasementByGlobalizedTilePos({1, 2});
+    TileBasement& third = *board.GetTileBasementByGlobalizedTilePos({1, 1});
+    tile.SetEntity(*wide, true);
+    second.SetEntity(*wide, false);
+    third.SetEntity(*other, true);
+    EXPECT_EQ(wide->RootTileBasement(), &tile);
+    EXPECT_FALSE(tile.IsFree() || second.IsFree());
+    board.RemoveBuilding(*wide);
+    EXPECT_TRUE(tile.IsFree() && second.IsFree());
+    EXPECT_EQ(third.entity, other);
+
+    int nests = 0;
+    for (int32_t y = -2; y <= 2; y++) {
+        for (int32_t x = -2; x <= 2; x++) {
+            const TileBasement& one = *board.GetTileBasementByGlobalizedTilePos({x, y});
+            if (!board.IsNestHere({x, y})) continue;
+            nests++;
+            EXPECT_FALSE(one.IsFree());
+        }
+    }
+    EXPECT_EQ(nests, 1);
+}
+
 TEST(ZonePaths, AreThoseOfTheZonesAsTheyAreDrawnNow) {
-    Stage stage;
+    BoardStage stage;
     SectionPatternPathsManager& roads = *SectionPatternPathsManager::Instance();
-    RoutineHandle finding = Routines::Start(roads.CPC_CreateTilePathsPerZone());
-    while (finding.IsRunning()) stage.Frames(1);
+    stage.Wait(roads.CPC_CreateTilePathsPerZone());
     bool areSame = roads.ToText() == ReadFile(SectionPatternPathsManager::SaveFile());
     EXPECT_TRUE(areSame)
         << "Some zones were redrawn: ninja -C build make-zone-paths && build/make-zone-paths";

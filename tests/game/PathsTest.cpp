@@ -168,9 +168,6 @@ TEST(Paths, AnswerWhoSendsFoes) {
         EXPECT_EQ(paths.Paths[spread[0][i]]->ZonePath, paths.Paths[spread[0][i + 3]]->ZonePath);
     }
     EXPECT_THAT(spread[0], testing::IsSupersetOf({0, 1, 2, 3}));
-
-    paths.pathsOfFoes = [&] { return std::vector{paths.Paths[4], paths.Paths[3]}; };
-    EXPECT_EQ(paths.GetShortestPathWithFoes(), paths.Paths[3]);
 }
 
 }  // namespace keepfront

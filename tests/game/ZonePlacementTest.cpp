@@ -1,4 +1,6 @@
 #include "game/data/RunningGame.h"
+#include "game/rules/GameEffect.h"
+#include "game/rules/GameEffectsService.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {
@@ -142,6 +144,33 @@ TEST_F(Placing, FindsNeutralBuildingsTheMoreOftenTheLongerItTook) {
     EXPECT_GT(found, 200);
     float odds = Services::ProgressDataService().ProgressSaveData().CurrentNeutralOdds;
     EXPECT_FLOAT_EQ(odds, 2.5f + 5 * static_cast<float>(since));
+}
+
+// Somebody who has game effects.
+struct Owner : Object, IGameEffectOwner {
+    std::string GetGameEffectOwnerId() const override { return "owner"; }
+};
+
+TEST_F(Placing, GameEffectsChangeOddsAndWarnings) {
+    int32_t warned = board.roundsBeforeThreatWarning;
+    Owner owner;
+    auto effect = [&](GameEffectType type, float value) {
+        auto data = std::make_shared<GameEffectData>();
+        data->gameEffectType = type;
+        data->gameEffectTarget = GameEffectTarget::Player;
+        data->mathEffects = {{.modificationType = ModificationType::raw, .value = value}};
+        auto made = std::make_shared<GameEffect>(&owner, nullptr, data);
+        Services::GameEffectsService().AddEffect(made);
+        return made;
+    };
+    auto warnings = effect(GameEffectType::RoundsBeforeNewThreatWarning, 3);
+    auto discovery = effect(GameEffectType::NeutralIncrementOdds, 1000);
+    EXPECT_EQ(board.roundsBeforeThreatWarning, warned + 3);
+    board.IsNeutralBuildingToPlace();
+    EXPECT_TRUE(board.IsNeutralBuildingToPlace());
+
+    Services::GameEffectsService().RemoveEffect(*warnings);
+    EXPECT_EQ(board.roundsBeforeThreatWarning, warned);
 }
 
 }  // namespace keepfront
