@@ -21,14 +21,23 @@ static void NameTexts(BuildingUpgradeData& upgrade, const std::string& table) {
     upgrade.descriptionLocString.SetDefault(table + ".description");
 }
 
+static void CompleteOption(const std::unique_ptr<BuildingUpgradeItemData>& option,
+                           const BuildingUpgradeLevelData& level, const std::string& table) {
+    if (!option) return;
+    NameTexts(*option, table);
+    if (option->cost != 0) return;
+    option->cost = level.cost;
+    option->costCurrencyType = level.costCurrencyType;
+}
+
 void BuildingData::Complete(const JsonReader& entry) {
     const std::string table = "Buildings." + name;
     buildingNameLocString.SetDefault(table + ".name");
     buildingDescriptionLocString.SetDefault(table + ".description");
     NameTexts(defaultUpgrade, table + ".base");
     for (size_t i = 0; i < upgrades.size(); i++) {
-        if (auto& a = upgrades[i].upgradeA) NameTexts(*a, fmt::format("{}.{}A", table, i + 1));
-        if (auto& b = upgrades[i].upgradeB) NameTexts(*b, fmt::format("{}.{}B", table, i + 1));
+        CompleteOption(upgrades[i].upgradeA, upgrades[i], fmt::format("{}.{}A", table, i + 1));
+        CompleteOption(upgrades[i].upgradeB, upgrades[i], fmt::format("{}.{}B", table, i + 1));
     }
     if (buildingIcons.empty()) buildingIcons = {name};
     if (templateAddress.empty()) templateAddress = name;

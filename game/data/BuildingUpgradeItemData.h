@@ -41,7 +41,10 @@ private:
 struct BuildingUpgradeLevelData {
     std::unique_ptr<BuildingUpgradeItemData> upgradeA, upgradeB;
     UpgradePathType pathType = UpgradePathType::AND;
-    FIELDS(upgradeA, upgradeB, pathType)
+    // For an option that has no price of its own.
+    int64_t cost = 0;
+    CurrencyType costCurrencyType = CurrencyType::Reconnaissance;
+    FIELDS(upgradeA, upgradeB, pathType, cost, costCurrencyType)
 
     bool isLocked = true;
 

@@ -6,6 +6,7 @@
 #include "engine/core/Fields.h"
 #include "framework/util/Ranges.h"
 #include "game/data/BundleRewardType.h"
+#include "game/data/ContentRef.h"
 #include "game/data/EntityLabel.h"
 #include "game/data/GameEffectType.h"
 #include "game/data/TargetingPriority.h"
@@ -18,6 +19,13 @@
 
 namespace keepfront {
 
+class BlueprintData;
+class BuildingData;
+class BulletData;
+class CharacterData;
+class SkillData;
+class WeaponData;
+
 ENUM(GameEffectTarget, Self, Player, HQ, AllCharacters, AllBuildings, ChildOfAnotherBuilding)
 ENUM(GameEffectFilterType, BulletsType, WeaponsType, CharactersType, TowersType, GameEntityName, HQ,
      Elevation, TargetingPriority, Neutral, ActiveNeutral)
@@ -25,7 +33,10 @@ ENUM(GameEffectFilterType, BulletsType, WeaponsType, CharactersType, TowersType,
 // One trait by which targets are let in or kept out.
 struct GameEffectFilters {
     GameEffectFilterType filterType = GameEffectFilterType::BulletsType;
-    std::string bulletsType, weaponsType, charactersType, towersType;
+    ContentRef<BulletData> bulletsType;
+    ContentRef<WeaponData> weaponsType;
+    ContentRef<CharacterData> charactersType;
+    ContentRef<BuildingData> towersType;
     int32_t elevation = 0;
     std::vector<TargetingPriority> targetingPriorities;
     int32_t selfId = 0;  // of one entity; known only in play
@@ -48,7 +59,7 @@ struct ExpirationEffectData {
 };
 
 struct BlueprintEffectData {
-    std::string blueprintType;
+    ContentRef<BlueprintData> blueprintType;
     bool areBlueprintsInHandVisible = true;
     FIELDS(blueprintType, areBlueprintsInHandVisible)
 };
@@ -94,7 +105,7 @@ struct WeaponEffectData {
     bool allWeaponSlots = true;
     int32_t weaponSlotId = 0;
     bool enable = false;
-    std::string weaponType;
+    ContentRef<WeaponData> weaponType;
     std::vector<TargetingPriority> targetingPriorities;
     FIELDS(isDetection, isAntiAir, isArmorBreak, allWeaponSlots, weaponSlotId, enable, weaponType,
            targetingPriorities)
@@ -116,7 +127,7 @@ ENUM(CharacterSpawnPositionType, SamePosition, RangeOnSamePath, RangeOnRandomPat
 // Characters that come into play, or how one behaves.
 struct CharacterEffectData {
     bool isCamouflage = false;
-    std::string characterType;
+    ContentRef<CharacterData> characterType;
     CharacterSpawnType characterSpawnType = CharacterSpawnType::None;  // a note of the designers
     CharacterSpawnPositionType characterSpawnPositionType = CharacterSpawnPositionType::SamePosition;
     RangeFloat positionRange;  // in percent of the path, counted back from its end
@@ -127,7 +138,7 @@ struct CharacterEffectData {
 };
 
 struct BuildingEffectData {
-    std::string towerType;
+    ContentRef<BuildingData> towerType;
     bool isInteractable = true, areUpgradesVisible = true, areUpgradesInteractable = true;
     FIELDS(towerType, isInteractable, areUpgradesVisible, areUpgradesInteractable)
 };
@@ -138,7 +149,7 @@ struct BundleEffectData {
 };
 
 struct DoctrineEffectData {
-    std::vector<std::string> doctrines;
+    std::vector<ContentRef<SkillData>> doctrines;
     bool isRevertable = false;
     FIELDS(doctrines, isRevertable)
 };
@@ -195,5 +206,22 @@ struct GameEffectData {
     bool IsMathEffect() const { return !mathEffects.empty(); }
     bool IsCharacterEffect() const { return !characterEffects.empty(); }
 };
+
+// Designers write most effects in one line: "all: dmg+5%".
+void ReadJson(const JsonReader& from, GameEffectData& effect);
+void WriteJson(const GameEffectData& effect, Json& to);
+
+// What consists of little else than effects may be written as their list.
+template <class T>
+concept BundleOfEffects = Described<T> && std::is_same_v<decltype(T::effects), GameEffectList>;
+
+template <BundleOfEffects T>
+void ReadJson(const JsonReader& from, T& bundle) {
+    from.IsList() ? Read(from, bundle.effects) : ReadFields(from, FieldsOf<T>(), &bundle);
+}
+template <BundleOfEffects T>
+void WriteJson(const T& bundle, Json& to) {
+    WriteFields(&bundle, FieldsOf<T>(), to);
+}
 
 }  // namespace keepfront

@@ -20,8 +20,8 @@ public:
     RangeFloat distanceRange;  // in tiles
     float rateOfFire = 0;      // shots a second
     int32_t magazineSize = 0;
-    RangeFloat activationDelay;  // seconds before it starts to fire
-    float reloadTime = 0;        // seconds
+    RangeFloat activationDelay{0, 0.5f};  // seconds before it starts to fire
+    float reloadTime = 0;                 // seconds
 
     bool multiplyByExitPoint = false;  // fires at several entry points at once,
     int32_t maxExitPoint = 0;          // at most so many

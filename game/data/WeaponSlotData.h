@@ -15,4 +15,12 @@ struct WeaponSlotData {
     FIELDS(weaponData, enable, angleRange)
 };
 
+// Usually it is enough to name the weapon.
+inline void ReadJson(const JsonReader& from, WeaponSlotData& slot) {
+    from.IsText() ? ReadJson(from, slot.weaponData) : ReadFields(from, FieldsOf<WeaponSlotData>(), &slot);
+}
+inline void WriteJson(const WeaponSlotData& slot, Json& to) {
+    WriteFields(&slot, FieldsOf<WeaponSlotData>(), to);
+}
+
 }  // namespace keepfront
