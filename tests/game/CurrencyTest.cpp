@@ -81,6 +81,7 @@ TEST_F(Money, ComesWithEachEventOfItsKind) {
 }
 
 TEST_F(Money, IsChangedByEffectsOnThePlayer) {
+    GlobalSettingsData::Instance().generalSettings.zoneRerollCost.quantity = 3;
     PlayerEntity& player = PlayerEntity::GetInstance();
     player.Initialization();
 

@@ -1,3 +1,4 @@
+#include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"
@@ -134,6 +135,11 @@ TEST_F(Placing, DealsWhatCanBePlaced) {
 
 TEST_F(Placing, FindsNeutralBuildingsTheMoreOftenTheLongerItTook) {
     // The odds grow by each zone without one, and fall back behind each find.
+    GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
+    settings.neutralStartingOdds = 15;
+    settings.neutralIncrementOdds = 5;
+    settings.neutralResetOddsPct = 50;
+    board.Reset();
     int since = 0, found = 0;
     for (int zone = 0; zone < 2000; zone++) {
         bool isFound = board.IsNeutralBuildingToPlace();
