@@ -77,6 +77,19 @@ struct Word {
     }
 };
 
+// How many arguments a meaning has room for.
+static size_t Places(const Json& meaning) {
+    size_t places = 0;
+    if (meaning.is_string()) {
+        const auto& text = meaning.get_ref<const std::string&>();
+        if (size_t mark = text.find('$'); mark != text.npos)
+            places = static_cast<size_t>(text[mark + 1] - '0');
+    } else if (meaning.is_structured()) {
+        for (const Json& part : meaning) places = std::max(places, Places(part));
+    }
+    return places;
+}
+
 // A meaning with its arguments in the places of $1, $2 …
 static Json Fill(const Json& meaning, const std::vector<std::string_view>& arguments) {
     Json filled = meaning;
@@ -84,8 +97,7 @@ static Json Fill(const Json& meaning, const std::vector<std::string_view>& argum
         const auto& text = meaning.get_ref<const std::string&>();
         size_t mark = text.find('$');
         if (mark == text.npos) return filled;
-        size_t index = static_cast<size_t>(text[mark + 1] - '1');
-        std::string argument(index < arguments.size() ? arguments[index] : "");
+        std::string argument(arguments[static_cast<size_t>(text[mark + 1] - '1')]);
         auto number = text.size() == 2 ? Number(argument) : std::nullopt;
         return number ? Json(*number) : Json(text.substr(0, mark) + argument + text.substr(mark + 2));
     }
@@ -127,7 +139,11 @@ private:
     void Apply(const char* table, const Word& word) {
         const Json* meaning = vocabulary->Find(table, word.name);
         if (!meaning) return from.Mistake(fmt::format("'{}' is none of the {}", word.name, table));
-        Merge(word.arguments.empty() ? *meaning : Fill(*meaning, word.arguments));
+        if (word.arguments.empty()) return Merge(*meaning);
+        if (size_t count = Places(*meaning); count != word.arguments.size())
+            return from.Mistake(
+                fmt::format("'{}' takes {} argument{}", word.name, count, count == 1 ? "" : "s"));
+        Merge(Fill(*meaning, word.arguments));
     }
 
     void Merge(const Json& piece) {

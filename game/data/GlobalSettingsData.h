@@ -12,16 +12,21 @@ namespace keepfront {
 
 class HeroData;
 
+struct HeroesSettingsData {
+    std::vector<ContentRef<HeroData>> heroesOrder;  // as they are shown and drawn
+    FIELDS(heroesOrder)
+};
+
 // The rules of the game in numbers, and the run that is being played.
 class GlobalSettingsData : public ManagedDataRoot {
 public:
     GeneralSettingsData generalSettings;
     EntitiesSettingsData entitiesSettings;
-    std::vector<ContentRef<HeroData>> heroesOrder;  // as they are shown and drawn
+    HeroesSettingsData heroesSettings;
     BlueprintSettingsData blueprintSettings;
     DoctrineSettingsData doctrineSettings;
     OrderedMap<std::string, bool> supportedLanguages;  // by code
-    FIELDS(generalSettings, entitiesSettings, heroesOrder, blueprintSettings, doctrineSettings,
+    FIELDS(generalSettings, entitiesSettings, heroesSettings, blueprintSettings, doctrineSettings,
            supportedLanguages)
 
     std::vector<const RunData*> runDatas;

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace keepfront {
+
+// Reads all content, follows every reference and looks up every text in every language. Answers one line for
+// each mistake: file, entry, field, and what is wrong.
+std::vector<std::string> CheckContent();
+
+}  // namespace keepfront
