@@ -1,6 +1,8 @@
 #include "engine/Application.h"
+#include "engine/core/Log.h"
 #include "framework/messaging/ApplicationStateMonitor.h"
 #include "game/boot/SceneEnum.h"
+#include "game/data/ContentCheck.h"
 #include "game/meta/SaveComponents.h"
 
 namespace keepfront {
@@ -11,6 +13,7 @@ class InitialBoot : public Component {
         Application::SetTargetFrameRate(30);
         SaveSystem::Initialize(CreateSaveComponents());
         ApplicationStateMonitor::Initialize();
+        for (const std::string& mistake : CheckContent()) Log::Error("{}", mistake);
         LoadScene(SceneEnum::MainLoading);
     }
 };

@@ -1,7 +1,6 @@
 #include "game/data/Database.h"
 
 #include "engine/core/Files.h"
-#include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/TypeName.h"
 #include "framework/data/ManagedDataResources.h"
@@ -62,15 +61,18 @@ public:
         return found == byId.end() ? nullptr : found->second.get();
     }
 
-    // First all definitions exist, then they are filled: any may refer to any.
+    // First all definitions exist, then they are filled: any may refer to any. Those that nobody has written
+    // go at the end, so that one gap isn't reported wherever somebody refers to it.
     void Open(const std::string& place, const Ids& catalogue, bool isCatalogueComplete, Mistakes& mistakes);
-    void Fill(Mistakes& mistakes);
+    void Fill();
+    void Close(Mistakes& mistakes);
 
 private:
     std::string place;
     std::vector<std::unique_ptr<ContentFile>> files;
     bool areFilesBroken = false;
     Ids ids;
+    std::set<std::string> written;
     std::unordered_map<std::string, std::unique_ptr<T>> byId;
 
     void Add(const std::string& id);
@@ -114,8 +116,7 @@ void ContentSet<T>::Add(const std::string& id) {
 }
 
 template <class T>
-void ContentSet<T>::Fill(Mistakes& mistakes) {
-    std::set<std::string> written;
+void ContentSet<T>::Fill() {
     for (auto& file : files) {
         for (size_t i = 0; i < file->root.Members(); i++) {
             JsonReader entry = file->root[i];
@@ -132,6 +133,10 @@ void ContentSet<T>::Fill(Mistakes& mistakes) {
         }
     }
     files.clear();
+}
+
+template <class T>
+void ContentSet<T>::Close(Mistakes& mistakes) {
     for (const std::string& id : ids) {
         if (written.contains(id)) {
             all.push_back(Find(id));
@@ -185,9 +190,10 @@ void Content::Read() {
     Set<BlueprintData>().Open("blueprints", BlueprintsType::Keys, true, mistakes);
     Set<RunData>().Open("runs", {}, false, mistakes);
     Set<FtueBubbleData>().Open("tutorial", {}, false, mistakes);
-    std::apply([&](auto&... set) { (set.Fill(mistakes), ...); }, sets);
+    std::apply([](auto&... set) { (set.Fill(), ...); }, sets);
     ReadSettings();
-    for (const std::string& mistake : mistakes) Log::Error("{}", mistake);
+    std::apply([&](auto&... set) { (set.Close(mistakes), ...); }, sets);
+    std::get<GlobalSettingsData>(settings).runDatas = Set<RunData>().all;
 }
 
 void Content::ReadSettings() {
@@ -202,7 +208,6 @@ void Content::ReadSettings() {
     auto& [global, currencies, bundles] = settings;
     read("settings.json", global);
     read("threats.json", global.generalSettings.threatLevels);
-    global.runDatas = Set<RunData>().all;
     read("currencies.json", currencies.currencies);
     currencies.Complete();
     read("cards.json", bundles);

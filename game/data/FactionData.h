@@ -33,6 +33,8 @@ public:
 
     // Raises an error when it is none of this faction's.
     SectionPattern* GetHQSectionPattern(const std::string& pattern) const;
+    // The first with so many paths. Without one, or for a random number of paths, any of them is drawn.
+    SectionPattern* GetHQSectionPattern(ZonePathType paths) const;
 
     void Complete(const JsonReader& entry);
 };

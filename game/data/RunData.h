@@ -34,7 +34,14 @@ public:
     // The round that follows the last regular wave.
     bool IsLastRegularWave(int32_t roundIndex) const { return roundIndex == regularWaveCount; }
 
+    // In order. What nobody has defined is logged and left out.
+    void ApplyRegularModeSkills() const { ApplySkills(regularModeSkills); }
+    void ApplyEndlessModeSkills() const { ApplySkills(endlessModeSkills); }
+
     void Complete(const JsonReader& entry);
+
+private:
+    void ApplySkills(const std::vector<ContentRef<SkillData>>& skills) const;
 };
 
 }  // namespace keepfront

@@ -3,12 +3,14 @@
 #include "game/rules/CurrencyType.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
 namespace keepfront {
 
 class GameEffect;
+class Skill;
 
 // What definitions and formulas ask of the game in progress. Whoever knows the answer takes the question
 // over:
@@ -34,6 +36,12 @@ struct RunningGame {
     // The unique ids of effects that must not come back. The save of the run keeps them.
     std::function<std::vector<std::string>&()> expiredGameEffects =
         [ids = std::vector<std::string>()]() mutable -> std::vector<std::string>& { return ids; };
+
+    // Keeps a skill in force that is none of the player's doctrines.
+    std::function<void(std::shared_ptr<Skill>)> addPublicSkill =
+        [kept = std::vector<std::shared_ptr<Skill>>()](std::shared_ptr<Skill> skill) mutable {
+            kept.push_back(std::move(skill));
+        };
 
     static RunningGame& Get();
 };

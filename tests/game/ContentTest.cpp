@@ -1,4 +1,9 @@
+#include "engine/core/Files.h"
+#include "game/data/BuildingData.h"
 #include "game/data/ContentCheck.h"
+#include "game/data/FactionData.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/SkillData.h"
 #include "tests/Stage.h"
 
 #include <gmock/gmock.h>
@@ -8,6 +13,52 @@ namespace keepfront {
 TEST(Content, HasNoMistakes) {
     Stage stage;
     EXPECT_THAT(CheckContent(), testing::IsEmpty());
+}
+
+TEST(Content, IsFoundById) {
+    Stage stage;
+    EXPECT_EQ(&BuildingData::ResourceLoadRegular("CB01"), &BuildingData::ResourceLoadHQ("CB01"));
+    EXPECT_EQ(SkillData::ResourceLoad("D1_01").skillTitleLocString.Text(), "Dry Powder");
+    EXPECT_THROW(SkillData::ResourceLoad("d1_01"), std::out_of_range);
+    EXPECT_EQ(FactionData::ResourceLoad("Faction9"), nullptr);
+    GlobalSettingsData& settings = GlobalSettingsData::Instance();
+    settings.SetRunData(0);
+    EXPECT_EQ(settings.runData->name, "Training");
+    settings.SetRunData(9);
+    EXPECT_EQ(settings.runData, nullptr);
+}
+
+// Changes one thing in a copy of the content.
+static void Replace(const std::filesystem::path& file, const std::string& old, const std::string& with) {
+    std::string text = *ReadFile(file);
+    size_t at = text.find(old);
+    ASSERT_NE(at, text.npos) << file << " lacks " << old;
+    WriteFile(file, text.replace(at, old.size(), with));
+}
+
+TEST(Content, EachMistakeHasItsLine) {
+    Stage stage;
+    const std::filesystem::path copy = stage.folder / "content";
+    std::filesystem::copy(Folders::Content(), copy, std::filesystem::copy_options::recursive);
+    Replace(copy / "buildings/common.json", "\"weaponSlots\": [\"Eminus_M4\"]",
+            "\"weaponSlots\": [\"Eminus_M5\"]");
+    Replace(copy / "characters/foes.json", "\"health\": 40", "\"health\": \"lots\"");
+    Replace(copy / "characters/foes.json", "\"F03\":", "\"F33\":");
+    Replace(copy / "skills/doctrines-1.json", "all: dmg+5%", "all: dgm+5%");
+    Replace(copy / "weapons.json", "\"rateOfFire\"", "\"rateOfFier\"");
+    Replace(copy / "heroes.json", "\"F1H02\"", "\"F1H01\"");
+    Replace(copy / "texts/en.json", "\"hint\": \"Any tower will do.\"", "\"hnit\": \"Any tower will do.\"");
+    Folders::SetContent(copy);
+
+    EXPECT_THAT(CheckContent(),
+                testing::UnorderedElementsAre(
+                    "buildings/common.json: CB01.weaponSlots[0]: there is no 'Eminus_M5'",
+                    "characters/foes.json: F01.health: expected a whole number in range, found \"lots\"",
+                    "characters/foes.json: F33: no such id", "characters: F03: missing",
+                    "skills/doctrines-1.json: D1_01.effects[0]: 'dgm' is none of the effects",
+                    "weapons.json: AssaultTeam_Launcher.rateOfFier: no such field",
+                    "heroes.json: F1H01: written twice", "heroes: F1H02: missing",
+                    "texts/en.json: Characters.F01.hint: missing"));
 }
 
 }  // namespace keepfront
