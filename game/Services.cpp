@@ -2,28 +2,44 @@
 
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/EnemySwarmService.h"
 #include "game/rules/GameEffectsService.h"
+#include "game/rules/GameRoundService.h"
+#include "game/rules/HighscoreService.h"
 #include "game/rules/RandomService.h"
+#include "game/rules/WaveScoreService.h"
 
 namespace keepfront {
 
 ServicesInitializer::Table Services::InOrder() {
     return {
+        ServicesInitializer::CreateService<keepfront::RandomService>,
+        ServicesInitializer::CreateService<keepfront::EnemySwarmService>,
         ServicesInitializer::CreateService<keepfront::CurrenciesService>,
+        ServicesInitializer::CreateService<keepfront::GameRoundService>,
         ServicesInitializer::CreateService<keepfront::GameEffectsService>,
         ServicesInitializer::CreateService<keepfront::ProgressDataService>,
+        ServicesInitializer::CreateService<keepfront::WaveScoreService>,
+        ServicesInitializer::CreateService<keepfront::HighscoreService>,
     };
 }
 
 RandomService& Services::RandomService() { return ServiceHub::GetService<keepfront::RandomService>(); }
+EnemySwarmService& Services::EnemySwarmService() {
+    return ServiceHub::GetService<keepfront::EnemySwarmService>();
+}
 CurrenciesService& Services::CurrenciesService() {
     return ServiceHub::GetService<keepfront::CurrenciesService>();
 }
+GameRoundService& Services::GameRoundService() { return ServiceHub::GetService<keepfront::GameRoundService>(); }
 GameEffectsService& Services::GameEffectsService() {
     return ServiceHub::GetService<keepfront::GameEffectsService>();
 }
 ProgressDataService& Services::ProgressDataService() {
     return ServiceHub::GetService<keepfront::ProgressDataService>();
 }
+
+WaveScoreService& Services::WaveScoreService() { return ServiceHub::GetService<keepfront::WaveScoreService>(); }
+HighscoreService& Services::HighscoreService() { return ServiceHub::GetService<keepfront::HighscoreService>(); }
 
 }  // namespace keepfront

@@ -14,6 +14,8 @@ void ProgressSaveData::Clean() {
     Zones.clear();
     ZoneToPlace = {};
     EncodedSeed.clear();
+    HqTension = 0;
+    ExpiredSkills.clear();
 }
 
 Routine ProgressDataService::Initialize(const Dependencies&) {

@@ -34,8 +34,11 @@ struct ProgressSaveData : BaseSaveData {
     std::string EncodedSeed;
     OrderedMap<RandomType, int32_t> RandomSeeds;
     float CurrentNeutralOdds = 0;
+    int32_t HqTension = 0;
+    std::vector<std::string> ExpiredSkills;  // they don't come back in this run
+    std::vector<std::string> SeenFoes;       // in any run
     FIELDS_OF(BaseSaveData, IsRoundBeginSent, ZonePlaced, RoundIndex, HeroType, Zones, ZoneToPlace,
-              EncodedSeed, RandomSeeds, CurrentNeutralOdds)
+              EncodedSeed, RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills, SeenFoes)
 
     bool IsSaveAllowed = true;  // lives in memory only
 

@@ -1,7 +1,9 @@
 #include "game/meta/SaveComponents.h"
 
 #include "game/meta/CompanionSaveComponent.h"
+#include "game/meta/HighscoreSaveComponent.h"
 #include "game/meta/ProgressSaveComponent.h"
+#include "game/meta/WaveScoreSaveComponent.h"
 
 namespace keepfront {
 
@@ -16,7 +18,7 @@ static SaveSystem::Components Create() {
 // HighScoreData, Progress, Settings, WaveScoreData, Unlockables, AnalyticsParameters, Telemetry, RateThisApp,
 // Inventory, Currency, ContentUnlockV2, Ceremony, AchievementsV2.
 SaveSystem::Components CreateSaveComponents() {
-    return Create<CompanionSaveComponent, ProgressSaveComponent>();
+    return Create<CompanionSaveComponent, HighscoreSaveComponent, ProgressSaveComponent, WaveScoreSaveComponent>();
 }
 
 }  // namespace keepfront

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "framework/services/IService.h"
-
-#include <string>
+#include "game/meta/HighscoreSaveComponent.h"
 
 namespace keepfront {
 
@@ -12,9 +11,12 @@ public:
     Routine Initialize(const Dependencies& dependencies) override;
     void Dispose() override {}
 
-    void RegisterHighscore(int32_t difficulty, const std::string& heroId, int32_t wave, float score,
-                           bool dead, bool endless, int32_t frontierModCount);
+    void RegisterHighscore(int32_t difficulty, HighScore score);
+    std::vector<HighScore> GetHighscoreForDifficulty(int32_t difficulty) const;
     bool HasAtleastOneHighscore() const;
+
+private:
+    HighscoreSaveComponent* save = nullptr;
 };
 
 }  // namespace keepfront

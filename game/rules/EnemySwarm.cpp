@@ -1,0 +1,66 @@
+#include "game/rules/EnemySwarm.h"
+
+#include "framework/logging/LoggingExtensions.h"
+#include "game/board/PathsManager.h"
+#include "game/data/CharacterData.h"
+#include "game/entities/EntityManager.h"
+#include "game/rules/RandomService.h"
+
+namespace keepfront {
+
+EnemySwarm::EnemySwarm(const EnemySwarmData& data, std::vector<int32_t> pathIndexes, const ThreatLevel& level)
+    : data(data), parentThreatLevel(level.data), pathIndexes(std::move(pathIndexes)) {}
+
+EnemySwarm::~EnemySwarm() { spawning.Stop(); }
+
+void EnemySwarm::Start() {
+    for (const auto& effect : data.effectsWhenActivated)
+        AddEffectToTheService(std::make_shared<GameEffect>(this, this, effect));
+    spawning = Routines::Start(SpawningProcess());
+}
+
+void EnemySwarm::Cancel() {
+    spawning.Stop();
+    RemoveAllEffectCreated();
+    EntityManager::Instance()->RemoveAndDestroyAllCharactersEntity();
+}
+
+Routine EnemySwarm::SpawningProcess() {
+    EntityManager& entities = *EntityManager::Instance();
+    if (data.delay.Max() > 0)
+        co_await entities.WaitForGameTime(RandomService::Range(RandomType::Generic, data.delay));
+
+    const CharacterData& character = *data.characterId;
+    for (int32_t i = 0; i < data.population; i++) {
+        auto path = PathsManager::Instance()->Paths.at(GetNextPathIndex(character));
+        entities.SpawnCharacter({
+            .characterId = data.characterId,
+            .path = path,
+            .dotIndex = static_cast<float>(path->Tiles.size()),
+            .index = i,
+            .supplyPerKill = static_cast<float>(data.invasionCost) / static_cast<float>(data.population),
+        });
+        co_await entities.WaitForGameTime(RandomService::Range(RandomType::Swarm, data.spawnRate));
+    }
+}
+
+int32_t EnemySwarm::GetNextPathIndex(const CharacterData& character) {
+    if (!character.isCustomSpawnPath) {
+        pathIndex = (pathIndex + 1) % pathIndexes.size();
+        return pathIndexes[pathIndex];
+    }
+    PathsManager& paths = *PathsManager::Instance();
+    bool isLong = character.characterSpawnPositionType == CharacterSpawnPositionType::RangeOnLongPath;
+    if (!isLong && character.characterSpawnPositionType != CharacterSpawnPositionType::RangeOnLongestPath) {
+        LogError(*this, "CharacterSpawnPositionType not implemented.");
+        return pathIndexes[pathIndex];
+    }
+    if (customPathIndexes.empty()) {
+        auto longest = isLong ? PathsManager::Indexes() : paths.GetLongestPathIndexes();
+        customPathIndexes =
+            isLong ? paths.GetRandomLongPathIndexes() : PathsManager::RandomizePathIndexes(longest);
+    }
+    return customPathIndexes.at(++customIndex % customPathIndexes.size());
+}
+
+}  // namespace keepfront

@@ -1,0 +1,154 @@
+#include "game/rules/GameRoundService.h"
+
+#include "framework/logging/LoggingExtensions.h"
+#include "framework/messaging/MessageRelay.h"
+#include "game/Services.h"
+#include "game/data/FactionData.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/HeroData.h"
+#include "game/data/RunningGame.h"
+#include "game/entities/EntityManager.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/meta/ProgressSaveData.h"
+#include "game/rules/CurrenciesService.h"
+#include "game/rules/EnemySwarmService.h"
+#include "game/rules/GameEffectsService.h"
+#include "game/rules/RandomService.h"
+#include "game/rules/WaveScoreService.h"
+
+namespace keepfront {
+
+static const GeneralSettingsData& Settings() { return GlobalSettingsData::Instance().generalSettings; }
+static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
+
+Routine GameRoundService::Initialize(const Dependencies&) {
+    RunningGame& game = RunningGame::Get();
+    game.roundIndex = [this] { return roundIndex; };
+    game.isWaveInProgress = [this] { return isWaveInProgress; };
+    game.faction = [this] { return currentFactionType; };
+    game.nextNestZone = [this] {
+        return nextNestZoneTypes.empty() ? std::string() : nextNestZoneTypes.front();
+    };
+    hqTension = Settings().tensionMinimum;
+    co_await NextFrame{};
+}
+
+const RunData& GameRoundService::RunData() const { return *GlobalSettingsData::Instance().runData; }
+bool GameRoundService::IsZonePlaceRound() const { return Settings().IsZonePlacementRound(roundIndex); }
+
+// -- the run -------------------------------------------------------------------------
+
+void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
+    hqTension = 0;
+    roundIndex = startingRoundIndex;
+    if (Save().EncodedSeed.empty()) {
+        RandomService::GenerateSeeds();
+    } else {
+        RandomService::SetEncodedSeed(Save().EncodedSeed);
+    }
+    Save().EncodedSeed = RandomService::GetEncodedSeed();
+    isHQDestroyed = false;
+
+    recurringTransactions.clear();
+    for (const RecurringTransactionData& data : RunData().recurringTransactions) {
+        recurringTransactions.push_back(std::make_unique<RecurringTransaction>(data));
+        recurringTransactions.back()->RegisterMessage();
+    }
+    Services::GameEffectsService().StartNewGame();
+    Services::CurrenciesService().StartNewGame();
+}
+
+void GameRoundService::Reset() {
+    StopWave();
+    recurringTransactions.clear();
+    for (auto& skill : std::exchange(publicSkills, {})) skill->RevertEffects();
+    nextNestZoneTypes.clear();
+}
+
+void GameRoundService::SetCurrentHeroType(const HeroData& hero) {
+    currentHeroType = hero.name;
+    currentFactionType = hero.factionType;
+}
+
+void GameRoundService::EnableHeroAndFactionDoctrines() {
+    const HeroData& hero = HeroData::ResourceLoad(currentHeroType);
+    for (const auto& skill : hero.startingSkills) AddPublicSkill(*skill);
+    for (const auto& skill : hero.factionType->startingSkills) AddPublicSkill(*skill);
+}
+
+void GameRoundService::AddPublicSkill(const SkillData& skill) {
+    if (std::ranges::count(Save().ExpiredSkills, skill.name)) return;
+    publicSkills.push_back(std::make_unique<Skill>(skill));
+    publicSkills.back()->ApplyEffects();
+}
+
+void GameRoundService::SetHQ(GameEntity& building) {
+    auto* entity = dynamic_cast<BuildingEntity*>(&building);
+    if (!entity) return LogError(*this, "Invalid HQ assigned (" + building.name + ")");
+    hq = entity;
+    hq->OnDestroyEvent += [this](GameEntity&) { isHQDestroyed = true; };
+}
+
+// -- its rounds ------------------------------------------------------------------------
+
+bool GameRoundService::StartNewRound() const {
+    if (!isEndlessMode) return !RunData().IsLastRegularWave(roundIndex);
+    int32_t limit = Settings().endlessWaveLimit;
+    return limit == 0 || roundIndex < limit;
+}
+
+Routine GameRoundService::StartNewWave() {
+    wave = Routines::Start(Wave());
+    co_await wave;
+}
+
+Routine GameRoundService::Wave() {
+    EntityManager& entities = *EntityManager::Instance();
+    entities.KillLaetissaEntities();
+    MessageRelay::Dispatch(GameplayEvent::WaveBegin);
+    entities.UpdateBulletPools();
+    hqHit = false;
+    isWaveInProgress = true;
+    entities.StartTheEntityUpdater();
+    eachSecond = Routines::Start(EachSecondUpdate());
+
+    co_await Services::EnemySwarmService().SendEnemySwarms(Settings().GetInvasionScore(roundIndex + 1));
+    co_await entities.WaitEndOfWave();
+    eachSecond.Stop();
+
+    if (!IsHQDead()) {
+        Services::WaveScoreService().OnWaveRoundEnd();
+        MessageRelay::Dispatch(GameplayEvent::WaveEnd);
+        roundIndex =
+            std::exchange(PutCurrentIndexToLastIndex, false) ? RunData().regularWaveCount : roundIndex + 1;
+    }
+    isWaveInProgress = false;
+}
+
+Routine GameRoundService::EachSecondUpdate() {
+    while (true) {
+        co_await EntityManager::Instance()->WaitForGameTime(1);
+        MessageRelay::Dispatch(GameplayEvent::EachSecondInWavePhase);
+    }
+}
+
+void GameRoundService::StopWave() {
+    wave.Stop();
+    eachSecond.Stop();
+    isWaveInProgress = false;
+}
+
+void GameRoundService::EndWave() {
+    hqTension =
+        std::clamp(hqTension + (hqHit ? -1 : 1), Settings().tensionMinimum, Settings().tensionMaximum);
+    Save().HqTension = hqTension;
+}
+
+void GameRoundService::ReloadHqTension() { hqTension = Save().HqTension; }
+
+void GameRoundService::CheatEndOfWave() {
+    MessageRelay::Dispatch(GameplayEvent::WaveEnd);
+    roundIndex++;
+}
+
+}  // namespace keepfront

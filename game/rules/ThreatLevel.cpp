@@ -1,0 +1,50 @@
+#include "game/rules/ThreatLevel.h"
+
+#include "game/Services.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/CharacterData.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/rules/GameRoundService.h"
+
+namespace keepfront {
+
+static int32_t RegularWaveCount() { return GlobalSettingsData::Instance().runData->regularWaveCount; }
+
+bool ThreatLevel::AddPredeterminedSwarm(const EnemySwarmData& swarm) {
+    if (std::ranges::count(predeterminedSwarms, &swarm)) return false;
+    if (RegularWaveCount() < swarm.minimumRegularWaveCount) return false;
+    predeterminedSwarms.push_back(&swarm);
+    return true;
+}
+
+bool ThreatLevel::IsSwarmPredetermined(const EnemySwarmData& swarm) const {
+    return std::ranges::any_of(predeterminedSwarms,
+                               [&](auto* one) { return one->characterId == swarm.characterId; });
+}
+
+void ThreatLevel::TransferSwarmsFromPredeterminedToAvailable() {
+    for (const EnemySwarmData* swarm : predeterminedSwarms) {
+        if (std::ranges::count(availableSwarms, swarm)) continue;
+        availableSwarms.push_back(swarm);
+        for (const auto& skill : swarm->becomeAvailableSkills)
+            Services::GameRoundService().AddPublicSkill(*skill);
+    }
+}
+
+int32_t ThreatLevel::HighestInvasionCost() const {
+    int32_t highest = 0;
+    for (const EnemySwarmData& swarm : data.enemySwarms) highest = std::max(highest, swarm.invasionCost);
+    return highest;
+}
+
+int32_t ThreatLevel::WarningRoundIndex() const {
+    return data.Availability() - ZoneManager::Instance()->roundsBeforeThreatWarning;
+}
+
+bool ThreatLevel::Available() const {
+    const GameRoundService& run = Services::GameRoundService();
+    if (!run.isEndlessMode) return RegularWaveCount() >= data.Availability();
+    return data.AvailabilityEnd() >= run.roundIndex + 1 && !data.IsFinalWave();
+}
+
+}  // namespace keepfront

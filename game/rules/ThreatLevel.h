@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/data/ThreatLevelData.h"
+
+namespace keepfront {
+
+// One threat of the run: the swarms that were drawn for it, and those that it may send now.
+class ThreatLevel {
+public:
+    explicit ThreatLevel(const ThreatLevelData& data) : data(data) {}
+
+    const ThreatLevelData& data;
+    std::vector<const EnemySwarmData*> availableSwarms, predeterminedSwarms;
+    int32_t swarmSpawned = 0;  // in this wave
+
+    // False when it is there already, or the run is too short for it.
+    bool AddPredeterminedSwarm(const EnemySwarmData& swarm);
+    bool IsSwarmPredetermined(const EnemySwarmData& swarm) const;  // or another one of the same foes
+    void TransferSwarmsFromPredeterminedToAvailable();
+
+    // What its dearest swarm costs.
+    int32_t HighestInvasionCost() const;
+    // From this round on the player is warned of it.
+    int32_t WarningRoundIndex() const;
+    // Whether the player still has to reckon with it.
+    bool Available() const;
+};
+
+}  // namespace keepfront

@@ -1,0 +1,100 @@
+#include "game/rules/WaveScoreService.h"
+
+#include "framework/save/SaveSystem.h"
+#include "game/Services.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+#include "game/entities/TowerEntity.h"
+#include "game/entities/Weapon.h"
+#include "game/entities/WeaponSlot.h"
+#include "game/meta/WaveScoreSaveComponent.h"
+#include "game/rules/GameRoundService.h"
+
+namespace keepfront {
+
+Routine WaveScoreService::Initialize(const Dependencies&) {
+    save = SaveSystem::GetComponent<WaveScoreSaveComponent>();
+    co_await NextFrame{};
+}
+
+void WaveScoreService::RequestSave() { save->SetDirty(); }
+
+void WaveScoreService::OnStartNewGame() {
+    save->SaveData().Clean();
+    currentWaveEnemiesKilledPerTier = {};
+    CurrentWaveScore = PreviousTotalScore = 0;
+    hasForfeited = false;
+    RequestSave();
+}
+
+void WaveScoreService::OnWaveRoundStart() {
+    if (BuildingEntity* hq = Services::GameRoundService().hq) hQHpOnStart = hq->hp;
+    hQDamageReceived = 0;
+    currentWaveEnemiesKilledPerTier = {};
+    InitializePresaveScore();
+}
+
+void WaveScoreService::InitializePresaveScore() { PreviousTotalScore = save->SaveData().TotalScore; }
+
+void WaveScoreService::RegisterEnemyKilled(const std::vector<EntityLabel>& labels) {
+    using enum EntityLabel;
+    constexpr std::array tiers{FoeTier0, FoeTier1, FoeTier2, FoeTier3, FoeTier4, FoeTier5, FoeTier6};
+    for (EntityLabel label : labels) {
+        auto tier = std::ranges::find(tiers, label);
+        if (tier == tiers.end()) continue;
+        currentWaveEnemiesKilledPerTier[tier - tiers.begin()]++;
+        return;
+    }
+}
+
+void WaveScoreService::OnWaveRoundEnd() {
+    WrapCalculation();
+    RequestSave();
+}
+
+void WaveScoreService::WrapCalculation() {
+    auto& total = save->SaveData().EnemiesKilledPerTier;
+    for (size_t tier = 0; tier < total.size(); tier++) total[tier] += currentWaveEnemiesKilledPerTier[tier];
+    if (BuildingEntity* hq = Services::GameRoundService().hq)
+        hQDamageReceived = hq->IsDead ? hq->MaxHp() : hQHpOnStart - hq->hp;
+}
+
+void WaveScoreService::RequestScoreCalculation() {
+    const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
+    FoesKilledScore = TotalDamageDone = HQDamageReceivedValue = 0;
+    if (!hasForfeited) {
+        for (int32_t tier = 0; tier < 7; tier++)
+            FoesKilledScore += settings.GetValueForEnemyTier(tier) * currentWaveEnemiesKilledPerTier[tier];
+        for (BuildingEntity* building : EntityManager::Instance()->Buildings())
+            TotalDamageDone += DamageDoneInThisWave(*building);
+        TotalDamageDone *= settings.damageDoneValue;
+        HQDamageReceivedValue = settings.damageDoneToHQValue * hQDamageReceived;
+    }
+    int32_t round = Services::GameRoundService().roundIndex;
+    WaveFactorValue = settings.waveStartvalue + settings.waveMultiplierValue * static_cast<float>(round - 1);
+    CurrentWaveScore = WaveFactorValue * (FoesKilledScore + TotalDamageDone - HQDamageReceivedValue);
+}
+
+// What the headquarters and the hangar have sent out counts as theirs; their own weapons are in their own
+// figure already.
+float WaveScoreService::DamageDoneInThisWave(BuildingEntity& building) {
+    if (dynamic_cast<NeutralTowerEntity*>(&building)) return 0;
+    float damage = building.GetLiveStats().DamageDone.valueThisWave;
+    if (!dynamic_cast<HQEntity*>(&building) && building.buildingType != "F301") return damage;
+
+    std::vector<std::string> own;
+    for (const auto& slot : building.weaponSlots) {
+        const Weapon& weapon = *slot->weapon;
+        if (weapon.enable && weapon.weaponData)
+            own.insert(own.end(), {weapon.weaponData->name, weapon.weaponData->bulletData});
+    }
+    return damage + building.GetAllChildLiveStatsThisWave(LiveStatType::DamageDone, own);
+}
+
+void WaveScoreService::SaveTotalScore() {
+    save->SaveData().TotalScore = CurrentWaveScore + PreviousTotalScore;
+    RequestSave();
+}
+
+}  // namespace keepfront

@@ -1,0 +1,138 @@
+#include "game/data/GlobalSettingsData.h"
+#include "game/rules/EnemySwarmService.h"
+#include "game/rules/GameRoundService.h"
+#include "game/rules/RandomService.h"
+#include "tests/game/BoardStage.h"
+
+#include <numeric>
+
+namespace keepfront {
+namespace {
+
+// A headquarters with ways to three sides, and a run with the threats of the test's choice.
+class Swarms : public testing::Test {
+protected:
+    BoardStage stage;
+    RunData run;
+
+    Swarms() {
+        run.regularWaveCount = 20;
+        Build();
+    }
+
+    void Build() {
+        GlobalSettingsData::Instance().SetRunData(&run);
+        stage.Place("HQ01_NES", 0, 0, "NES");
+        stage.Place("ZoneL1_001", 0, -1, "NS");
+        stage.Place("ZoneL1_001", 1, 0, "EW");
+        stage.Place("ZoneL1_001", 0, 1, "NS");
+        stage.FindPaths();
+    }
+
+    EnemySwarmService& Service() { return Services::EnemySwarmService(); }
+
+    // What a wave buys, as "F01 F01 F03".
+    std::string Buy(int32_t roundIndex, int32_t score) {
+        Services::GameRoundService().roundIndex = roundIndex;
+        Service().EvaluateThreatLevels(roundIndex);
+        std::string bought;
+        for (auto& swarm : Service().GetEnemySwarmsInAdvance(score)) {
+            bought += (bought.empty() ? "" : " ") + swarm.data->characterId;
+        }
+        return bought;
+    }
+
+    ThreatLevelData& Threat(float weight, std::initializer_list<std::pair<const char*, int32_t>> foes) {
+        ThreatLevelData& threat = run.threatLevels.emplace_back();
+        threat.availability = 1;
+        threat.swarmDistributionWeight = weight;
+        for (auto& [foe, cost] : foes) {
+            EnemySwarmData& swarm = threat.enemySwarms.emplace_back();
+            swarm.characterId = std::string(foe);
+            swarm.population = 1;
+            swarm.invasionCost = cost;
+            swarm.isMandatory = true;
+        }
+        return threat;
+    }
+};
+
+TEST_F(Swarms, ThreatsOpenAndCloseWithTheirWaves) {
+    Threat(1, {{"F01", 1}});
+    ThreatLevelData& shortly = Threat(1000, {{"F02", 1}});
+    shortly.availability = 3;
+    shortly.availabilityWaveCount = 2;
+    ThreatLevelData& last = Threat(1'000'000, {{"F03", 1}});
+    last.availability = -1;
+
+    const std::pair<int32_t, const char*> waves[] = {{1, "F01"}, {2, "F01"}, {3, "F02"},
+                                                     {4, "F02"}, {5, "F01"}, {20, "F03"}};
+    for (auto& [wave, foe] : waves) {
+        // Shares decide from the second pick on.
+        std::string bought = Buy(wave - 1, 20);
+        EXPECT_GE(bought.size(), 3u);
+        EXPECT_EQ(bought.substr(bought.size() - 3), foe) << "wave " << wave;
+    }
+    EXPECT_TRUE(Service().IsWaveAThreat(3));
+    EXPECT_FALSE(Service().IsWaveAThreat(20));
+}
+
+TEST_F(Swarms, SharesFollowTheWeightsAndEntryPointsTakeTurns) {
+    Threat(1, {{"F01", 5}});
+    Threat(3, {{"F02", 5}});
+    Buy(0, 1);
+    auto swarms = Service().GetEnemySwarmsInAdvance(20);
+    ASSERT_EQ(swarms.size(), 4u);
+    EXPECT_EQ(std::ranges::count(swarms, "F01", [](auto& one) { return one.data->characterId; }), 1);
+    std::set<int32_t> entries;
+    for (int i = 0; i < 3; i++) {
+        entries.insert(PathsManager::Instance()->Paths[swarms[i].pathIndexes.front()]->LastDot().Pos.Key());
+    }
+    EXPECT_EQ(entries.size(), 3u);
+}
+
+TEST_F(Swarms, BuyingEndsWhenNothingCanBeBought) {
+    Threat(1, {{"F01", 0}});
+    EXPECT_EQ(Buy(0, 50), "F01") << "what costs nothing comes once";
+
+    Threat(1, {{"F02", 5}}).enemySwarms[0].supportedNestZoneType = {"NestZone"};
+    Service().CleanUp();
+    EXPECT_EQ(Buy(0, 50), "F01") << "there is no nest";
+
+    run.threatLevels.clear();
+    Threat(1, {{"F01", 99}});
+    Service().CleanUp();
+    EXPECT_EQ(Buy(0, 50), "");
+    EXPECT_EQ(Service().LastInvasionScoreLost, 50);
+}
+
+TEST_F(Swarms, AGameIdSendsTheSameWavesAlsoWhenTheRunIsContinued) {
+    auto play = [&](bool isContinued) {
+        const RunData* calm = Database::Find<RunData>("CalmWater");
+        EXPECT_TRUE(calm);
+        GlobalSettingsData::Instance().SetRunData(calm);
+        RandomService::SetEncodedSeed("KEEPFR");
+        Service().CleanUp();
+        std::vector<std::string> waves;
+        const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
+        for (int32_t round = 0; round < 40; round++) {
+            Services::GameRoundService().isEndlessMode = round >= calm->regularWaveCount;
+            if (isContinued) {
+                auto saved = RandomService::CurrentSeeds();
+                RandomService::SetEncodedSeed("KEEPFR");
+                Service().CleanUp();
+                for (int32_t past = 0; past < round; past++) Service().EvaluateThreatLevels(past);
+                RandomService::RestoreSavedSeeds(saved);
+            }
+            waves.push_back(Buy(round, settings.GetInvasionScore(round + 1)));
+            EXPECT_FALSE(waves.back().empty()) << "wave " << round + 1;
+        }
+        return waves;
+    };
+    auto first = play(false);
+    EXPECT_EQ(play(false), first);
+    EXPECT_EQ(play(true), first);
+}
+
+}  // namespace
+}  // namespace keepfront

@@ -1,0 +1,55 @@
+#include "game/Services.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/rules/GameRoundService.h"
+#include "game/rules/HighscoreService.h"
+#include "game/rules/WaveScoreService.h"
+#include "tests/game/BoardStage.h"
+
+namespace keepfront {
+namespace {
+
+TEST(WaveScore, CountsTiersAndGrowsWithTheRound) {
+    BoardStage stage;
+    GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
+    settings.valuesForEnemyTier = {1, 2, 3, 5, 8, 13, 21};
+    settings.waveStartvalue = 1;
+    settings.waveMultiplierValue = 0.1f;
+    WaveScoreService& score = Services::WaveScoreService();
+    Services::GameRoundService().roundIndex = 11;
+    using enum EntityLabel;
+
+    score.OnStartNewGame();
+    score.OnWaveRoundStart();
+    for (const std::vector<EntityLabel>& foe : {std::vector{FoeTier0}, {Foes, FoeTier0}, {FoeTier6}, {Troop}})
+        score.RegisterEnemyKilled(foe);
+    score.OnWaveRoundEnd();
+    score.RequestScoreCalculation();
+    EXPECT_FLOAT_EQ(score.CurrentWaveScore, 46);
+    score.SaveTotalScore();
+
+    stage.Reopen();
+    Services::WaveScoreService().OnWaveRoundStart();
+    EXPECT_FLOAT_EQ(Services::WaveScoreService().PreviousTotalScore, 46) << "a continued run keeps its score";
+    Services::WaveScoreService().DetectForfeit();
+    Services::WaveScoreService().RequestScoreCalculation();
+    EXPECT_EQ(Services::WaveScoreService().CurrentWaveScore, 0);
+}
+
+TEST(Highscore, KeepsTheBestThirtyTheEarlierAheadOfItsEquals) {
+    BoardStage stage;
+    HighscoreService& scores = Services::HighscoreService();
+    EXPECT_FALSE(scores.HasAtleastOneHighscore());
+    for (int i = 0; i < 30; i++)
+        scores.RegisterHighscore(2, {.HeroId = "first", .Score = 100.0f + static_cast<float>(i)});
+    scores.RegisterHighscore(2, {.HeroId = "second", .Score = 128.5f});
+    auto best = scores.GetHighscoreForDifficulty(2);
+    ASSERT_EQ(best.size(), 30u);
+    EXPECT_EQ(best[1].HeroId, "first");
+    EXPECT_EQ(best[2].HeroId, "second");
+    EXPECT_EQ(best[2].Score, 128) << "halves go to the even neighbour";
+    EXPECT_EQ(best.back().Score, 101);
+    EXPECT_TRUE(scores.GetHighscoreForDifficulty(3).empty());
+}
+
+}  // namespace
+}  // namespace keepfront
