@@ -30,6 +30,17 @@ float MoveTowards(float current, float target, float step) {
     return std::abs(target - current) <= step ? target : current + std::copysign(step, target - current);
 }
 
+float SmoothDamp(float current, float target, float& velocity, float smoothTime, float step) {
+    float spring = 2 / std::max(smoothTime, 0.0001f), x = spring * step;
+    float damping = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+    float off = current - target, pulled = (velocity + spring * off) * step;
+    float next = target + (off + pulled) * damping;
+    velocity = (velocity - spring * pulled) * damping;
+    if (step <= 0 || (off > 0) != (next < target)) return next;
+    velocity = 0;
+    return target;
+}
+
 Quaternion RotateTowards(const Quaternion& current, const Quaternion& target, float degrees) {
     float way = std::min(std::abs(glm::dot(current, target)), 1.0f);
     float angle = 2 * std::acos(way) * RadiansToDegrees;

@@ -52,6 +52,8 @@ inline Quaternion Yaw(float degrees) { return glm::angleAxis(degrees * DegreesTo
 Quaternion LookRotation(const Vector3& forward, const Vector3& up = Up);
 
 float MoveTowards(float current, float target, float step);
+// Follows its target like a damped spring: the velocity is kept from step to step.
+float SmoothDamp(float current, float target, float& velocity, float smoothTime, float step);
 Quaternion RotateTowards(const Quaternion& current, const Quaternion& target, float degrees);
 
 // The whole number as the platform's designers expect it: halves go to the even neighbour.

@@ -1,7 +1,6 @@
 #include "engine/models/ModelObject.h"
 
 #include "engine/core/ProcessState.h"
-#include "engine/models/Model.h"
 
 namespace keepfront {
 
@@ -10,7 +9,7 @@ struct PartMeshes {
 };
 static ProcessState<PartMeshes> parts;
 
-static Mesh* MeshOf(const ModelPart& part) {
+Mesh* MeshOf(const ModelPart& part) {
     auto& mesh = parts->meshes[&part];
     if (!mesh) mesh = std::make_unique<Mesh>(part.mesh);
     return mesh.get();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Enum.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
@@ -8,7 +9,7 @@
 namespace keepfront {
 
 // What throws a shadow. The shadows of things that stand still are drawn once and kept.
-enum class Shadow { None, Still, Moving };
+ENUM(Shadow, None, Still, Moving)
 
 // One mesh at one place.
 struct DrawItem {

@@ -22,6 +22,7 @@ struct RunningGame {
     std::function<bool()> isPointerOverUI = [] { return false; };
     std::function<bool()> isLoading = [] { return false; };    // a saved run is being restored
     std::function<bool()> isSwarmReady = [] { return true; };  // the foes of the wave are known
+    std::function<int32_t()> hqTension = [] { return 0; };     // makes foes tougher
     std::function<int32_t()> completedGames = [] { return 0; };
     std::function<std::string()> nextNestZone = [] { return std::string(); };  // its kind, or empty
     std::function<int32_t()> distinctPaths = [] { return 0; };  // from the HQ: the battlefronts

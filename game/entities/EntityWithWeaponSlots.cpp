@@ -103,14 +103,6 @@ int32_t EntityWithWeaponSlots::Elevation() {
     return ZoneManager::Instance()->GetTileHeight(tile);
 }
 
-GlobalizedTilePos EntityWithWeaponSlots::GetRootStartTilePos() {
-    return parent ? parent->GetRootStartTilePos() : GetRootGlobalizedTilePos();
-}
-
-GlobalizedTilePos EntityWithWeaponSlots::GetRootEndTilePos() {
-    return parent ? parent->GetRootEndTilePos() : GetRootGlobalizedTilePos();
-}
-
 void EntityWithWeaponSlots::PlacementRefreshed() {
     for (auto& slot : weaponSlots) slot->weapon->PlacementRefreshed();
 }

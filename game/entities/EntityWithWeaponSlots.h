@@ -45,8 +45,6 @@ public:
     void EntityStopped() override;
 
     GameEntity& GetClosestRelevantParent() override { return *this; }
-    GlobalizedTilePos GetRootStartTilePos() override;
-    GlobalizedTilePos GetRootEndTilePos() override;
     void PlacementRefreshed() override;
     void RotateToRight(bool updateVisualState) override;
 

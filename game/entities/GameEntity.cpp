@@ -39,6 +39,14 @@ GlobalizedTilePos GameEntity::GetRootGlobalizedTilePos() {
     return GlobalizedTilePos::ConvertFromWorldPos(GetRootParent().GetTransform().Position());
 }
 
+GlobalizedTilePos GameEntity::GetRootStartTilePos() {
+    return parent ? parent->GetRootStartTilePos() : GetRootGlobalizedTilePos();
+}
+
+GlobalizedTilePos GameEntity::GetRootEndTilePos() {
+    return parent ? parent->GetRootEndTilePos() : GetRootGlobalizedTilePos();
+}
+
 // -- its life ----------------------------------------------------------------------
 
 void GameEntity::EntityInit() {

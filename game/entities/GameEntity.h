@@ -59,8 +59,8 @@ public:
     GlobalizedTilePos GetRootGlobalizedTilePos();
 
     // The corners of what it covers.
-    virtual GlobalizedTilePos GetRootStartTilePos() { return GetRootGlobalizedTilePos(); }
-    virtual GlobalizedTilePos GetRootEndTilePos() { return GetRootGlobalizedTilePos(); }
+    virtual GlobalizedTilePos GetRootStartTilePos();
+    virtual GlobalizedTilePos GetRootEndTilePos();
     virtual void PlacementRefreshed() {}
     virtual void RotateToRight(bool /*updateVisualState*/) {}
 

@@ -23,8 +23,19 @@ void PoolBootstrap::OnStart() {
 template <class T, class Id>
 void PoolBootstrap::CreatePools(const std::vector<PoolEntry<Id>>& entries) {
     Transform* container = pooledEntitiesContainer ? &pooledEntitiesContainer->transform : nullptr;
-    for (const auto& [id, data] : entries)
-        PoolManager::CreatePool<T>(data.Amount, data.TemplateAddress, id, container);
+    std::set<Id> named;
+    auto create = [&](const PoolableData& data, Id id) {
+        if (named.insert(id).second)
+            PoolManager::CreatePool<T>(data.Amount, data.TemplateAddress, id, container);
+    };
+    for (const auto& [ids, data] : entries) {
+        for (Id id : ids) create(data, id);
+    }
+    for (const auto& [ids, data] : entries) {
+        for (auto& id : EnumItems<Id>()) {
+            if (ids.empty() && id.name != "NONE") create(data, id.value);
+        }
+    }
 }
 
 }  // namespace keepfront

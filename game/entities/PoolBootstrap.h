@@ -15,11 +15,12 @@ struct PoolableData {
     FIELDS(Amount, TemplateAddress)
 };
 
+// One template may serve many kinds; an entry without ids serves all those that no other entry names.
 template <class Id>
 struct PoolEntry {
-    Id id{};
+    std::vector<Id> ids;
     PoolableData data;
-    FIELDS(id, data)
+    FIELDS(ids, data)
 };
 
 // Makes the pools of all that fights and flies, as designers list them in the scene.

@@ -20,13 +20,14 @@ TEST(PoolBootstrap, FillsThePoolsThatDesignersList) {
     Assets::Put("target", Template::FromText(R"({"components": [{"type": "Target"}]})", "target.json"));
     auto scene =
         Template::FromText(R"({"components": [{"type": "PoolBootstrap", "pooledEntitiesContainer": "Pools",
-            "bulletsData": [{"id": "C2Mine", "data": {"Amount": 3, "TemplateAddress": "target"}}],
-            "enemiesData": [{"id": "FE05", "data": {"Amount": 2, "TemplateAddress": "target"}}]}],
+            "bulletsData": [{"ids": ["C2Mine", "T8Bomb"], "data": {"Amount": 3, "TemplateAddress": "target"}}],
+            "aoesData": [{"data": {"Amount": 1, "TemplateAddress": "target"}},
+                         {"ids": ["SimpleAoE"], "data": {"Amount": 5, "TemplateAddress": "target"}}]}],
         "children": [{"name": "Pools"}]})",
                            "pools.json");
     SceneObject* made = scene->Instantiate();
     stage.Frames(1);
-    EXPECT_EQ(made->transform.Child(0)->ChildCount(), 5u);
+    EXPECT_EQ(made->transform.Child(0)->ChildCount(), 13u);
     EXPECT_EQ(stage.errors, std::vector<std::string>());
     EXPECT_EQ(static_cast<int>(EnemyPoolDataId::FE06), 38);
     EXPECT_EQ(static_cast<int>(AllyPoolDataId::F2V_Tank), 21);

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/scene/Template.h"
+#include "game/board/GlobalizedTilePos.h"
+
+namespace keepfront {
+
+class BuildingEntity;
+class BulletEntity;
+class GameEntity;
+
+// On a weapon: where it shoots, a tower is built instead of a hit.
+class BuildingEntitySpawner : public Component {
+public:
+    std::string towersType;
+    Ref<BuildingEntity> towerEntityForStats;  // for whom the new tower counts, if not for the weapon
+    Event<BuildingEntity&> OnBuildingSpawned;
+    FIELDS(towersType, towerEntityForStats, OnBuildingSpawned)
+
+    void SpawnTheBuilding(BulletEntity& bullet);
+
+protected:
+    void OnWake() override;
+
+private:
+    using Delivery = std::shared_ptr<Ref<BuildingEntity>>;
+
+    Routine Build(Ref<GameEntity> weapon, GlobalizedTilePos place, std::string bulletName);
+    Delivery Order(bool isPreview, GameEntity* owner) const;
+    void Place(BuildingEntity& tower, float angle, const GlobalizedTilePos& place);
+};
+
+}  // namespace keepfront

@@ -1,0 +1,278 @@
+#include "game/entities/BulletEntity.h"
+
+#include "engine/core/Random.h"
+#include "framework/logging/LoggingExtensions.h"
+#include "framework/pool/PoolManager.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/entities/AreaOfEffect.h"
+#include "game/entities/WeaponSlot.h"
+#include "game/meta/BulletSavedData.h"
+#include "game/rules/GameEffect.h"
+
+namespace keepfront {
+
+COMPONENT(BulletEntity)
+
+// -- set-up --------------------------------------------------------------------------
+
+void BulletEntity::EntityInit() {
+    GameEntity::EntityInit();
+    isAoeActive = true;
+    copyCount = 1;
+    if (visualObject) visualObject->SetActive(true);
+    randomDestinationOffset = Vector3(0);
+    if (!addRandomDestinationOffset) return;
+    for (float* axis : {&randomDestinationOffset.x, &randomDestinationOffset.z})
+        *axis = Random::Cosmetic().Range(randomDestinationOffsetRange.x, randomDestinationOffsetRange.y);
+}
+
+void BulletEntity::SetOrigin(Transform& slot, Transform& barrel, Weapon& weapon, int32_t count, bool dummy) {
+    slotTransform = &slot.object;
+    weaponTransform = &barrel.object;
+    parentWeapon = &weapon;
+    bulletsCount = count;
+    isDummy = dummy;
+    if (visualObject && isDummy) visualObject->SetActive(false);
+}
+
+void BulletEntity::SetData(const BulletData& data, Transform& slot, Transform& barrel, Weapon& weapon,
+                           int32_t count, bool dummy) {
+    SetOrigin(slot, barrel, weapon, count, dummy);
+    bulletData = &data;
+    speed = data.speed;
+    antiAircraft = data.IsAntiAircraft();
+    isArmorBreak = data.IsArmorBreak();
+    const EntitiesSettingsData& settings = GlobalSettingsData::Instance().entitiesSettings;
+    pinnedSpeedModifier = settings.pinnedSpeedModifier;
+    pinnedTimeLength = settings.pinnedTimeLength;
+    SetDefaultModifiers();
+    dataInitialized = true;
+    GameEffectInitialize();
+    if (isDummy) SpawnDummyAreaOfEffect();
+}
+
+void BulletEntity::CopyDataFrom(const BulletEntity& other, Transform& slot, Transform& barrel, Weapon& weapon,
+                                int32_t count, bool dummy) {
+    SetOrigin(slot, barrel, weapon, count, dummy);
+    bulletData = other.bulletData;
+    dummyAoe = other.dummyAoe;
+    speed = other.speed;
+    antiAircraft = other.antiAircraft;
+    isArmorBreak = other.isArmorBreak;
+    isPinnedTrigger = other.isPinnedTrigger;
+    pinnedSpeedModifier = other.pinnedSpeedModifier;
+    pinnedTimeLength = other.pinnedTimeLength;
+    CopyModifiers(other);
+    dataInitialized = true;
+}
+
+void BulletEntity::ToggleTrail(bool emitting) {
+    if (!trailRenderer) return;
+    trailRenderer->Clear();
+    trailRenderer->isEmitting = emitting;
+}
+
+void BulletEntity::SpawnDummyAreaOfEffect() {
+    const AreaOfEffectData& data = bulletData->areaOfEffectData;
+    PoolManager::Acquire<AreaOfEffect>(data.aoEPoolDataId,
+                                       [&data, self = Ref<BulletEntity>(this)](AreaOfEffect* area) {
+                                           if (!self || !self->isDummy) return area->Recycle();
+                                           self->dummyAoe = area;
+                                           area->SetSourceEntity(*self, nullptr, {});
+                                           area->SetParent(self);
+                                           area->SetData(data);
+                                       });
+}
+
+void BulletEntity::CleanUp() {
+    if (isDummy && IsOriginalCopy && dummyAoe) dummyAoe->Recycle();
+    aoe = dummyAoe = nullptr;
+    targetedEntity = parent = nullptr;
+    targetTransform.reset();
+    parentWeapon = nullptr;
+    slotTransform = weaponTransform = nullptr;
+    isDummy = IsOriginalCopy = dataInitialized = isPinnedTrigger = false;
+    OnSpawnEvent.RemoveAll();
+    OnHitEvent.RemoveAll();
+    OnBulletHitPosition.RemoveAll();
+    GameEntity::CleanUp();
+}
+
+// -- flight --------------------------------------------------------------------------
+
+void BulletEntity::EntityUpdate(float timeSpent) {
+    if (IsDead || markForRemoval) return;
+    ITargetTransform* target = targetedEntity;
+    if (!target && targetTransform) target = &*targetTransform;
+    Transform* root = target ? target->GetTargetRootTransform() : nullptr;
+    if (root) currentGoal = root->Position() + randomDestinationOffset;
+
+    Transform& transform = GetTransform();
+    Vector3 way = currentGoal - transform.Position();
+    float distance = glm::length(way), step = speed * timeSpent;
+    if (step < distance) return transform.SetPosition(transform.Position() + way * (step / distance));
+    transform.SetPosition(currentGoal);
+    Hit();
+}
+
+void BulletEntity::Hit() {
+    OnBulletHitPosition(GetTransform().Position());
+    OnHitEvent(*this);
+    if (parentWeapon) parentWeapon->PlayImpactSound();
+    if (isAoeActive) SpawnAreaOfEffect();
+    if (visualObject) visualObject->SetActive(false);
+    MarkForRemoval();
+    MarkForDeletion();
+}
+
+void BulletEntity::SpawnAreaOfEffect() {
+    const AreaOfEffectData& data = bulletData->areaOfEffectData;
+    AreaOfEffect::Burst(*this, data.aoEPoolDataId, [this, &data](AreaOfEffect& area) {
+        aoe = &area;
+        area.SetSourceEntity(*this, targetedEntity, targetTransform);
+        area.SetParent(this);
+        // The weapon may be gone by now, and its dummy in other hands.
+        if (dummyAoe && dummyAoe->data == &data) {
+            area.CopyDataFrom(*dummyAoe);
+        } else {
+            area.SetData(data);
+        }
+        area.SetCopyCount(copyCount);
+    });
+}
+
+// -- game effects --------------------------------------------------------------------
+
+// Shots in a row at the same target may make each other stronger.
+void BulletEntity::SetIntensity(int32_t value) {
+    if (std::exchange(intensity, value) == value || !isDummy) return;
+    UpdateAllScalableGameEffects(ScaleType::ByIntensity);
+    if (!dummyAoe) return;
+    dummyAoe->SetIntensity(value);
+    dummyAoe->UpdateAllScalableGameEffects(ScaleType::ByIntensity);
+}
+
+bool BulletEntity::IsMatchFilter(const GameEffectFilters& filter) {
+    if (filter.filterType == GameEffectFilterType::BulletsType) return filter.bulletsType == GetEntityType();
+    return parent && parent->IsMatchFilter(filter);
+}
+
+GameEffectTypes BulletEntity::GetSupportedGameEffectTypes() const {
+    using enum GameEffectType;
+    return {ArmorBreak,  AntiAir,         BulletSpeed,   AntiShieldModifier, ShieldModifier,
+            AirModifier, AntiAirModifier, PinnedTrigger, PinnedSpeedModifier};
+}
+
+void BulletEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) {
+    switch (effect.data->gameEffectType) {
+        case GameEffectType::BulletSpeed:
+            speed = effect.GetFloatValue(speed);
+            break;
+        case GameEffectType::PinnedTrigger:
+            isPinnedTrigger = true;
+            break;
+        case GameEffectType::AntiAir:
+            SetFlag(antiAircraft, effect, &WeaponEffectData::isAntiAir, false);
+            break;
+        case GameEffectType::ArmorBreak:
+            SetFlag(isArmorBreak, effect, &WeaponEffectData::isArmorBreak, false);
+            break;
+        case GameEffectType::PinnedSpeedModifier:
+            SetPinnedSpeedModifier(effect, effect.GetFloatValue(pinnedSpeedModifier));
+            break;
+        default:
+            GameEntity::ApplyGameEffect(effect, involvedEntity);
+    }
+}
+
+void BulletEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
+    switch (effect.data->gameEffectType) {
+        case GameEffectType::BulletSpeed:
+            speed = effect.RevertFloatValue(speed);
+            break;
+        case GameEffectType::PinnedTrigger:
+            isPinnedTrigger = false;
+            break;
+        case GameEffectType::AntiAir:
+            SetFlag(antiAircraft, effect, &WeaponEffectData::isAntiAir, true);
+            break;
+        case GameEffectType::ArmorBreak:
+            SetFlag(isArmorBreak, effect, &WeaponEffectData::isArmorBreak, true);
+            break;
+        case GameEffectType::PinnedSpeedModifier:
+            SetPinnedSpeedModifier(effect, effect.RevertFloatValue(pinnedSpeedModifier));
+            break;
+        default:
+            GameEntity::RevertGameEffect(effect, entityId);
+    }
+}
+
+// An effect with one entry is meant for every slot.
+void BulletEntity::SetFlag(bool& flag, const GameEffect& effect, bool WeaponEffectData::*value,
+                           bool isReverted) const {
+    const std::vector<WeaponEffectData>& entries = effect.data->weaponEffects;
+    for (const WeaponEffectData& entry : entries) {
+        if (entries.size() == 1 || entry.weaponSlotId == parentWeapon->parentWeaponSlot->slotId)
+            flag = entry.*value != isReverted;
+    }
+}
+
+void BulletEntity::SetPinnedSpeedModifier(const GameEffect& effect, float value) {
+    if (effect.data->MathEffect()->modificationType == ModificationType::percentage)
+        LogError(*this, "Invalid modificationType (percentage) for GameEffectType.PinnedSpeedModifier in {}",
+                 effect.data->name);
+    pinnedSpeedModifier = std::max(value, MINIMUM_PINNED_SPEED_MODIFIER);
+}
+
+GameEntity::Effects BulletEntity::GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {
+    Effects all = GetAppliedGameEffects(onlyConfirmedEffect);
+    if (!dummyAoe) return all;
+    Effects ofArea = dummyAoe->GetCompleteListOfAppliedGameEffects(onlyConfirmedEffect);
+    all.insert(all.end(), ofArea.begin(), ofArea.end());
+    return all;
+}
+
+void BulletEntity::RecalculateAllGameEffectsCleanUpStep() {
+    GameEntity::RecalculateAllGameEffectsCleanUpStep();
+    if (dummyAoe) dummyAoe->RecalculateAllGameEffectsCleanUpStep();
+}
+
+void BulletEntity::RecalculeAllGameEffectsUpdateStep() {
+    GameEntity::RecalculeAllGameEffectsUpdateStep();
+    if (dummyAoe) dummyAoe->RecalculeAllGameEffectsUpdateStep();
+}
+
+void BulletEntity::UpdateChildOfanotherBuildingEffect() {
+    GameEntity::UpdateChildOfanotherBuildingEffect();
+    if (dummyAoe) dummyAoe->UpdateChildOfanotherBuildingEffect();
+}
+
+// -- the save --------------------------------------------------------------------------
+
+BulletSavedData BulletEntity::GenerateSavedData() const {
+    BulletSavedData saved{.EntityID = bulletData->name,
+                          .IsAntiAircraft = antiAircraft,
+                          .AircraftModifier = aircraftModifier,
+                          .AntiAircraftModifier = antiAircraftModifier,
+                          .ShieldModifier = shieldModifier,
+                          .AntiShieldModifier = antiShieldModifier,
+                          .IsPinnedTrigger = isPinnedTrigger,
+                          .PinnedSpeedModifier = pinnedSpeedModifier,
+                          .PinnedTimeLength = pinnedTimeLength};
+    if (dummyAoe) saved.AreaOfEffect = dummyAoe->GenerateSavedData();
+    return saved;
+}
+
+void BulletEntity::RestoreSavedData(const BulletSavedData& saved) {
+    antiAircraft = saved.IsAntiAircraft;
+    aircraftModifier = saved.AircraftModifier;
+    antiAircraftModifier = saved.AntiAircraftModifier;
+    shieldModifier = saved.ShieldModifier;
+    antiShieldModifier = saved.AntiShieldModifier;
+    isPinnedTrigger = saved.IsPinnedTrigger;
+    pinnedSpeedModifier = saved.PinnedSpeedModifier;
+    pinnedTimeLength = saved.PinnedTimeLength;
+    if (dummyAoe && saved.AreaOfEffect) dummyAoe->RestoreSavedData(*saved.AreaOfEffect);
+}
+
+}  // namespace keepfront

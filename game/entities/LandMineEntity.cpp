@@ -1,0 +1,76 @@
+#include "game/entities/LandMineEntity.h"
+
+#include "game/entities/AreaOfEffect.h"
+#include "game/entities/BulletEntity.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/entities/EntityManager.h"
+
+namespace keepfront {
+
+COMPONENT(LandMineEntity)
+COMPONENT(LandMineSpawner)
+
+void LandMineSpawner::SpawnTheLandMine() {
+    BulletEntity& bullet = *Get<BulletEntity>();
+    bullet.DisableAoe();
+    EntityManager& manager = *EntityManager::Instance();
+    SceneObject* object = landMine->Instantiate(manager.Anchor());
+    object->transform.SetPosition(GetTransform().Position());
+    auto& mine = *object->Get<LandMineEntity>();
+    mine.SetParent(bullet.parent);
+    mine.SetData(bullet);
+    manager.AddEntity(mine);
+}
+
+void LandMineEntity::SetData(const BulletEntity& bullet) {
+    entityType = bullet.GetEntityType();
+    areaOfEffectData = &bullet.bulletData->areaOfEffectData;
+    IsPinnedTrigger = bullet.isPinnedTrigger;
+    PinnedSpeedModifier = bullet.pinnedSpeedModifier;
+    PinnedTimeLength = bullet.pinnedTimeLength;
+    hp = 1;
+    CopyModifiers(bullet);
+    dataInitialized = true;
+    GameEffectInitialize();
+}
+
+void LandMineEntity::EntityInit() {
+    GameEntity::EntityInit();
+    Start(Activate());
+}
+
+Routine LandMineEntity::Activate() {
+    co_await Seconds(activationDelay);
+    if (particleSystem) particleSystem->Play();
+    CharacterEntity* victim = FindVictim();
+    for (; !victim; victim = FindVictim()) co_await NextFrame();
+    SpawnAreaOfEffect(*victim);
+    MarkForRemoval();
+    MarkForDeletion();
+}
+
+CharacterEntity* LandMineEntity::FindVictim() const {
+    Vector3 here = GetTransform().Position();
+    GlobalizedTilePos tile = GlobalizedTilePos::ConvertFromWorldPos(here);
+    for (auto& foe : EntityManager::Instance()->EnemyCharactersSortByDotIndex()) {
+        if (foe.tile.IsInsideDistanceRange(tile, 0, 2) && !foe.character->IsDead &&
+            glm::distance(foe.character->GetTransform().Position(), here) <= triggerRadius)
+            return foe.character;
+    }
+    return nullptr;
+}
+
+void LandMineEntity::SpawnAreaOfEffect(CharacterEntity& victim) {
+    TargetTransform under(victim.GetTransform());
+    AreaOfEffect::Burst(*this, areaOfEffectData->aoEPoolDataId, [this, under](AreaOfEffect& area) {
+        area.SetSourceEntity(*this, nullptr, under);
+        area.SetData(*areaOfEffectData);
+    });
+}
+
+void LandMineEntity::LiveStatsAdd(LiveStatType type, float value, GameEntity&) {
+    GetLiveStats().AddValue(type, value);
+    if (parent) parent->LiveStatsAdd(type, value, *this);
+}
+
+}  // namespace keepfront

@@ -1,0 +1,22 @@
+#include "presentation/characters/AnimationMapData.h"
+
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+
+namespace keepfront {
+
+std::unique_ptr<AnimationMapData> AnimationMapData::LoadAsset(const std::string& path) {
+    std::string file = "animations/" + path + ".json";
+    auto text = ReadFile(Folders::Content() / file);
+    if (!text) return nullptr;
+    auto made = std::make_unique<AnimationMapData>();
+    try {
+        ReadText(*text, *made, file);
+    } catch (const JsonError& mistake) {
+        Log::Error("{}", mistake.what());
+        return nullptr;
+    }
+    return made;
+}
+
+}  // namespace keepfront

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/animation/Curve.h"
+#include "engine/core/Asset.h"
+
+namespace keepfront {
+
+// One cycle of a way of walking, content/animations/NAME.json: how long it takes, how far it leads, and how
+// the way is spread over the time.
+class AnimationMapData : public Asset {
+public:
+    int32_t frameCount = 0;
+    float frameRate = 0;  // frames a second
+    AnimationCurve normalizedTimeCurve = AnimationCurve::Linear(0, 0, 1, 1);
+    float distance = 1;  // tiles
+    FIELDS(frameCount, frameRate, normalizedTimeCurve, distance)
+
+    float Length() const { return static_cast<float>(frameCount) / frameRate; }  // seconds
+    float Speed() const { return distance / Length(); }
+
+    static std::unique_ptr<AnimationMapData> LoadAsset(const std::string& path);
+};
+
+}  // namespace keepfront

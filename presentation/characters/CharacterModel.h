@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/models/ModelRenderer.h"
+#include "presentation/characters/CharacterMoveAnimation.h"
+
+namespace keepfront {
+
+// A character as one sees it: the model of its id. Its legs step and its wings beat as it goes, a hit lights
+// it up, and in death it falls. All of this is worked out only when it is drawn.
+class CharacterModel final : public ModelRenderer {
+public:
+    Ref<CharacterEntity> characterEntity;
+    float scaleOffsetRange = 0.1f;  // no two are of quite the same size
+    FIELDS_OF(ModelRenderer, characterEntity, scaleOffsetRange)
+
+    void AddTo(DrawList& list) const override;
+
+protected:
+    void OnWake() override;
+    Matrix PlaceOf(size_t part) const override;
+
+private:
+    enum class Motion { None, Legs, Leg, Wing, Rotor };
+    struct Moving {
+        Motion motion = Motion::None;
+        float side = 1;  // of two parts with one name the second does the opposite
+    };
+    std::vector<Moving> moving;  // for each part
+
+    Ref<CharacterMoveAnimation> walk;
+    float size = 1;
+    double hitTime = 0, deathTime = 0;  // 0 for never
+
+    void OnSpawn();
+    void FindMovingParts();
+    Matrix Posture() const;
+    Matrix Step(const Moving& part) const;
+};
+
+}  // namespace keepfront

@@ -1,0 +1,28 @@
+#include "presentation/characters/SpawnedByOtherFoe.h"
+
+#include "engine/core/Time.h"
+
+namespace keepfront {
+
+COMPONENT(SpawnedByOtherFoe)
+
+void SpawnedByOtherFoe::OnEnable() {
+    characterEntity->OnSpawn.Add(this, [this](CharacterEntity&, GameEntity* parentEntity) {
+        Stop();
+        if (parentEntity) Play(SpawnAnimation());
+    });
+}
+
+void SpawnedByOtherFoe::OnDisable() { characterEntity->OnSpawn.RemoveAll(this); }
+
+Routine SpawnedByOtherFoe::SpawnAnimation() {
+    characterEntity->SetSpawning(true);
+    for (float t = 0; t < duration; t += Time::Delta()) {
+        if (spinGO) spinGO->transform.SetLocalPosition({0, heightcurve.Evaluate(t / duration), 0});
+        co_await NextFrame();
+    }
+    if (spinGO) spinGO->transform.SetLocalPosition(Vector3(0));
+    characterEntity->SetSpawning(false);
+}
+
+}  // namespace keepfront

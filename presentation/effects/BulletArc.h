@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/animation/Curve.h"
+#include "game/entities/BulletEntity.h"
+
+namespace keepfront {
+
+// Lets one see a bullet fly in an arc, while it goes straight: on its visual object.
+class BulletArc final : public Component {
+public:
+    Ref<BulletEntity> bullet;
+    AnimationCurve visualAnimationCurveY;  // its height, from its target (0) back to the barrel (1)
+    FIELDS(bullet, visualAnimationCurveY)
+
+protected:
+    void OnLateUpdate() override;
+};
+
+}  // namespace keepfront
