@@ -2,6 +2,7 @@
 
 #include "framework/save/SaveSystem.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/RunningGame.h"
 #include "game/meta/CompanionSaveComponent.h"
 #include "game/meta/ProgressSaveComponent.h"
 
@@ -16,11 +17,15 @@ void ProgressSaveData::Clean() {
     EncodedSeed.clear();
     HqTension = 0;
     ExpiredSkills.clear();
+    ExpiredGameEffects.clear();
 }
 
 Routine ProgressDataService::Initialize(const Dependencies&) {
     progress = SaveSystem::GetComponent<ProgressSaveComponent>();
     companion = SaveSystem::GetComponent<CompanionSaveComponent>();
+    RunningGame::Get().expiredGameEffects = [this]() -> auto& {
+        return ProgressSaveData().ExpiredGameEffects;
+    };
     co_await NextFrame{};
 }
 
@@ -40,6 +45,7 @@ void ProgressDataService::Save(int32_t roundIndex) {
 
 void ProgressDataService::CommonSaveProcess() {
     if (ProgressSaveData().HeroType.empty()) return;
+    ProgressSaveData().EncodedSeed = RandomService::GetEncodedSeed();
     ProgressSaveData().RandomSeeds = RandomService::CurrentSeeds();
 }
 

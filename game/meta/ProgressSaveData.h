@@ -32,13 +32,15 @@ struct ProgressSaveData : BaseSaveData {
     ZoneSavedData
         ZoneToPlace;  // dealt, but not placed yet; without an id it tells where the last one was placed
     std::string EncodedSeed;
+    std::vector<std::string> ExpiredGameEffects;  // by their unique ids: they don't come back in this run
     OrderedMap<RandomType, int32_t> RandomSeeds;
     float CurrentNeutralOdds = 0;
     int32_t HqTension = 0;
     std::vector<std::string> ExpiredSkills;  // they don't come back in this run
     std::vector<std::string> SeenFoes;       // in any run
     FIELDS_OF(BaseSaveData, IsRoundBeginSent, ZonePlaced, RoundIndex, HeroType, Zones, ZoneToPlace,
-              EncodedSeed, RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills, SeenFoes)
+              EncodedSeed, ExpiredGameEffects, RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills,
+              SeenFoes)
 
     bool IsSaveAllowed = true;  // lives in memory only
 

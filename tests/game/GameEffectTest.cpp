@@ -74,6 +74,32 @@ TEST(ScaleEffectData, ReplacesCountsOutsideItsRange) {
     }
 }
 
+TEST(GameEffect, AddsItsPercentsToAValueAndMultipliesANumber) {
+    struct Case {
+        ModificationType type;
+        float first, second, value, number;
+    };
+    using enum ModificationType;
+    for (const Case& one : {Case{percentage, 10, 20, 130, 132},
+                            {percentage, 25, -50, 75, 62.5f},
+                            {raw, 10, 20, 130, 130},
+                            {raw, -300, 50, -150, -150}}) {
+        auto effect = [&](float by) {
+            auto data = std::make_shared<GameEffectData>();
+            data->mathEffects = {{.modificationType = one.type, .value = by}};
+            return std::make_unique<GameEffect>(nullptr, nullptr, data);
+        };
+        auto first = effect(one.first), second = effect(one.second);
+        GameEffectValue value(100), changed = second->GetValue(first->GetValue(value));
+        EXPECT_FLOAT_EQ(changed.Value(), one.value);
+        EXPECT_EQ(second->RevertValue(first->RevertValue(changed)), value);
+
+        float number = second->GetFloatValue(first->GetFloatValue(100));
+        EXPECT_FLOAT_EQ(number, one.number);
+        EXPECT_FLOAT_EQ(second->RevertFloatValue(first->RevertFloatValue(number)), 100);
+    }
+}
+
 // An owner of effects, in a run of its own.
 struct TestRun : IGameEffectOwner {
     Stage stage;
