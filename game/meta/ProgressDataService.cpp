@@ -1,20 +1,24 @@
 #include "game/meta/ProgressDataService.h"
 
 #include "framework/save/SaveSystem.h"
+#include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/RunningGame.h"
 #include "game/meta/CompanionSaveComponent.h"
 #include "game/meta/ProgressSaveComponent.h"
+#include "game/rules/CurrenciesService.h"
 
 namespace keepfront {
 
 void ProgressSaveData::Clean() {
     IsRoundBeginSent = false;
+    DifficultyLevel = 1;
     RoundIndex = 0;
     HeroType.clear();
     Zones.clear();
     ZoneToPlace = {};
     EncodedSeed.clear();
+    Currencies.clear();
     HqTension = 0;
     ExpiredSkills.clear();
     ExpiredGameEffects.clear();
@@ -23,6 +27,7 @@ void ProgressSaveData::Clean() {
 Routine ProgressDataService::Initialize(const Dependencies&) {
     progress = SaveSystem::GetComponent<ProgressSaveComponent>();
     companion = SaveSystem::GetComponent<CompanionSaveComponent>();
+    RunningGame::Get().isLoading = [this] { return IsLoading; };
     RunningGame::Get().expiredGameEffects = [this]() -> auto& {
         return ProgressSaveData().ExpiredGameEffects;
     };
@@ -47,6 +52,9 @@ void ProgressDataService::CommonSaveProcess() {
     if (ProgressSaveData().HeroType.empty()) return;
     ProgressSaveData().EncodedSeed = RandomService::GetEncodedSeed();
     ProgressSaveData().RandomSeeds = RandomService::CurrentSeeds();
+    for (auto& type : EnumItems<CurrencyType>())
+        ProgressSaveData().Currencies[type.value] =
+            Services::CurrenciesService().Get(CurrencySpace::Live, type.value);
 }
 
 void ProgressDataService::Clean() {

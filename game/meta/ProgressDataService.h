@@ -19,6 +19,8 @@ public:
     keepfront::ProgressSaveData& ProgressSaveData() const;
     keepfront::CompanionSaveData& CompanionSaveData() const;
 
+    bool IsLoading = false;  // a saved run is being restored: nobody gains or pays twice
+
     // Adds what the run keeps elsewhere, and asks for the file to be written.
     void Save();
     // At the end of a round.

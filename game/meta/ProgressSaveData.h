@@ -3,6 +3,7 @@
 #include "engine/core/Ordered.h"
 #include "framework/save/BaseSaveData.h"
 #include "game/board/NormalizedZonePos.h"
+#include "game/rules/CurrencyType.h"
 #include "game/rules/RandomService.h"
 
 #include <string>
@@ -25,7 +26,8 @@ struct ZoneSavedData {
 // The run in progress.
 struct ProgressSaveData : BaseSaveData {
     bool IsRoundBeginSent = false;
-    bool ZonePlaced = false;  // in this round
+    bool ZonePlaced = false;      // in this round
+    int32_t DifficultyLevel = 1;  // of the run
     int32_t RoundIndex = 0;
     std::string HeroType;              // empty: there is no run to continue
     std::vector<ZoneSavedData> Zones;  // in the order of their placement; the headquarters' comes first
@@ -33,13 +35,14 @@ struct ProgressSaveData : BaseSaveData {
         ZoneToPlace;  // dealt, but not placed yet; without an id it tells where the last one was placed
     std::string EncodedSeed;
     std::vector<std::string> ExpiredGameEffects;  // by their unique ids: they don't come back in this run
+    OrderedMap<CurrencyType, float> Currencies;
     OrderedMap<RandomType, int32_t> RandomSeeds;
     float CurrentNeutralOdds = 0;
     int32_t HqTension = 0;
     std::vector<std::string> ExpiredSkills;  // they don't come back in this run
     std::vector<std::string> SeenFoes;       // in any run
-    FIELDS_OF(BaseSaveData, IsRoundBeginSent, ZonePlaced, RoundIndex, HeroType, Zones, ZoneToPlace,
-              EncodedSeed, ExpiredGameEffects, RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills,
+    FIELDS_OF(BaseSaveData, IsRoundBeginSent, ZonePlaced, DifficultyLevel, RoundIndex, HeroType, Zones, ZoneToPlace,
+              EncodedSeed, ExpiredGameEffects, Currencies, RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills,
               SeenFoes)
 
     bool IsSaveAllowed = true;  // lives in memory only

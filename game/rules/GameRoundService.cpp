@@ -25,6 +25,7 @@ Routine GameRoundService::Initialize(const Dependencies&) {
     RunningGame& game = RunningGame::Get();
     game.roundIndex = [this] { return roundIndex; };
     game.isWaveInProgress = [this] { return isWaveInProgress; };
+    game.hqTension = [this] { return hqTension; };
     game.faction = [this] { return currentFactionType; };
     game.nextNestZone = [this] {
         return nextNestZoneTypes.empty() ? std::string() : nextNestZoneTypes.front();
