@@ -3,13 +3,13 @@
 #include "Full.glsl"
 
 #ifdef FRAGMENT
-uniform vec4 _ZonePositions[64];  // the middle of each zone; w grows to 1 while it is revealed
+uniform vec4 _ZonePositions[128];  // the middle of each zone; w grows to 1 while it is revealed
 uniform int _ZonePositionsCount;
 uniform float _CoastSpan;
 
 float Distance(vec2 place) {
     float nearest = 100.0;
-    for (int i = 0; i < min(_ZonePositionsCount, 64); i++) {
+    for (int i = 0; i < min(_ZonePositionsCount, 128); i++) {
         vec4 zone = _ZonePositions[i];
         vec2 out2 = abs(place - zone.xz) - 2.5 * zone.w;
         nearest = min(nearest, length(max(out2, 0.0)) + min(max(out2.x, out2.y), 0.0) + 3.0 * (1.0 - zone.w));

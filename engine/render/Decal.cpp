@@ -6,6 +6,10 @@ namespace keepfront {
 
 COMPONENT(Decal)
 
+void Decal::OnWake() {
+    if (material) SetSharedMaterial(material);
+}
+
 void Decal::AddTo(DrawList& list) const {
     list.decals.push_back({.material = &GetMaterial(),
                            .place = glm::scale(GetTransform().ToWorld(), size),

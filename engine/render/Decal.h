@@ -8,9 +8,13 @@ namespace keepfront {
 class Decal : public Drawable {
 public:
     Vector3 size{1, 1, 1};
-    FIELDS(size, renderingLayers)
+    Ref<Material> material;
+    FIELDS(size, material, renderingLayers)
 
     void AddTo(DrawList& list) const override;
+
+protected:
+    void OnWake() override;
 };
 
 }  // namespace keepfront

@@ -1,6 +1,7 @@
 #include "game/flow/BoardStandIn.h"
 
 #include "engine/input/Input.h"
+#include "engine/models/ModelObject.h"
 #include "engine/scene/World.h"
 #include "game/Services.h"
 #include "game/board/PathsManager.h"
@@ -36,6 +37,7 @@ Routine BoardStandIn::Play() {
     } else {
         co_await ContinueRun();
     }
+    ShowHeadquarters();
     while (true) {
         Board().RoundBegin();
         if (!run.ZonePlaced) co_await PlaceZone();
@@ -98,6 +100,14 @@ Routine BoardStandIn::ContinueRun() {
     co_await FindPaths();
     RandomService::SetEncodedSeed(run.EncodedSeed);
     RandomService::RestoreSavedSeeds(run.RandomSeeds);
+}
+
+// Only its model: the building itself is not there yet.
+void BoardStandIn::ShowHeadquarters() {
+    Biome& biome = ZoneFactory::Instance().CurrentBiome();
+    SceneObject& building = PlaceModel(
+        "HQ01", {.palette = "line", .stands = true, .material = biome.Descriptor<Material>("PropsMaterial")});
+    building.transform.SetPosition({0, GroundPlan::Surface(0), 0});
 }
 
 Routine BoardStandIn::PlaceZone() {

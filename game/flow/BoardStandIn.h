@@ -8,8 +8,8 @@ namespace keepfront {
 class ZoneBasement;
 
 // Plays the board alone, as long as the game's own flow is not there: the headquarters in its first zone, and
-// then one zone after another for the player to place. The zone in hand follows the pointer. R, the right
-// button or the wheel turn it, a click places it.
+// then one zone after another for the player to place. The zone in hand follows the pointer. R or the right
+// button turns it, a click places it.
 class BoardStandIn : public Component {
 public:
     PlaceZoneContextData hand;  // what the player has to place, once `isPlayersTurn`
@@ -32,6 +32,7 @@ private:
     Routine BeginRun();
     Routine ContinueRun();
     void CreateFirstZone(PathDirection exit);
+    void ShowHeadquarters();
     Routine PlaceZone();
     void FillTheVoid(const NormalizedZonePos& pos);
     Routine FindPaths();
