@@ -3,6 +3,7 @@
 #include "framework/messaging/ApplicationStateMonitor.h"
 #include "game/boot/SceneEnum.h"
 #include "game/data/ContentCheck.h"
+#include "game/data/GlobalSettingsData.h"
 #include "game/meta/SaveComponents.h"
 
 namespace keepfront {
@@ -10,10 +11,14 @@ namespace keepfront {
 // The program's first steps, in "Boot": what must stand before anything else.
 class InitialBoot : public Component {
     void OnStart() override {
+        const std::string& forced = GlobalSettingsData::Instance().generalSettings.SaveFileToForce;
+        if (!forced.empty()) SaveSystem::PreSetSave(forced, "SaveFolder");
         Application::SetTargetFrameRate(30);
         SaveSystem::Initialize(CreateSaveComponents());
         ApplicationStateMonitor::Initialize();
+#ifdef KEEPFRONT_DEBUG
         for (const std::string& mistake : CheckContent()) Log::Error("{}", mistake);
+#endif
         LoadScene(SceneEnum::MainLoading);
     }
 };

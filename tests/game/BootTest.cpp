@@ -3,9 +3,12 @@
 #include "engine/scene/Template.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/services/ServicesInitializer.h"
+#include "game/Services.h"
 #include "game/boot/SceneEnum.h"
+#include "game/data/GlobalSettingsData.h"
 #include "game/flow/GameplayMessages.h"
 #include "game/flow/UpdateHandler.h"
+#include "game/meta/ProgressDataService.h"
 #include "tests/Stage.h"
 
 namespace keepfront {
@@ -44,11 +47,14 @@ TEST(Boot, LeadsFromTheFirstSceneOverASkippedFilmToAllServices) {
     EXPECT_EQ(stage.errors, std::vector<std::string>());
 }
 
-TEST(Boot, NeedsNobodyWhereThereIsNoFilm) {
+TEST(Boot, BeginsWithAForcedSaveAndNeedsNobodyWhereThereIsNoFilm) {
     Stage stage;
+    GlobalSettingsData::Instance().generalSettings.SaveFileToForce =
+        R"({"files": [{"fileName": "Progress.gd", "fileContent": "{\"EncodedSeed\": \"KEEPER\"}"}]})";
     LoadScene(SceneEnum::Boot);
     stage.Run(3);
     EXPECT_EQ(World::ActiveScene().name, "GameplayScene");
+    EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().EncodedSeed, "KEEPER");
     EXPECT_EQ(stage.errors, std::vector<std::string>());
 }
 
