@@ -1,5 +1,6 @@
 #include "game/entities/EntityWithWeaponSlots.h"
 
+#include "engine/scene/Template.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/WeaponData.h"
@@ -15,35 +16,44 @@ namespace keepfront {
 void EntityWithWeaponSlots::EntityInit() {
     GameEntity::EntityInit();
     for (size_t i = 0; i < weaponSlots.size(); i++) {
-        WeaponSlot& slot = *weaponSlots[i];
-        slot.weapon->SetParent(this);
+        Weapon& weapon = *weaponSlots[i]->weapon;
+        weapon.SetParent(this);
+        if (weapon.IsDead) weapon.EntityInit();  // its carrier comes from the pool again
         if (std::find(weaponSlots.begin(), weaponSlots.begin() + i, weaponSlots[i]) !=
             weaponSlots.begin() + i)
             LogError(*this, "This weaponSlot with ({}) is reference more than once in WeaponSlots list of {}",
-                     slot.weapon->GetObject().name, GetFullName());
+                     weapon.GetObject().name, GetFullName());
     }
 }
 
-static void Mount(EntityWithWeaponSlots& entity, WeaponSlot& slot, int32_t slotId, int32_t angleRange,
-                  bool enable) {
+// Templates may bring slots of their own along.
+bool EntityWithWeaponSlots::HasSlot(size_t index, const WeaponData& data) {
+    if (index < weaponSlots.size()) return true;
+    const Template* mount = Template::Load(data.mount);
+    WeaponSlot* made = mount ? mount->Instantiate(&GetTransform())->Get<WeaponSlot>() : nullptr;
+    if (made) weaponSlots.emplace_back(made);
+    return made;
+}
+
+void EntityWithWeaponSlots::Prepare(WeaponSlot& slot, int32_t slotId, int32_t angleRange, bool enable) {
     slot.slotId = slotId;
     slot.AngleRange = angleRange;
     slot.SetVisible(enable);
     slot.weapon->enable = enable;
     slot.weapon->parentWeaponSlot = &slot;
-    slot.weapon->SetParent(&entity);
+    slot.weapon->SetParent(this);
 }
 
 void EntityWithWeaponSlots::SetData(const std::vector<WeaponSlotData>& weaponSlotDatas, int32_t width,
                                     int32_t height) {
     sizeWidth = width;
     sizeHeight = height;
-    if (weaponSlots.size() < weaponSlotDatas.size())
-        return LogError(*this, "Not enough weaponslots defined in {}. See its definition.", GetObject().name);
-
     for (size_t i = 0; i < weaponSlotDatas.size(); i++) {
         const WeaponSlotData& data = weaponSlotDatas[i];
-        Mount(*this, *weaponSlots[i], static_cast<int32_t>(i), data.angleRange, data.enable);
+        if (!HasSlot(i, *data.weaponData))
+            return LogError(*this, "Not enough weaponslots defined in {}. See its definition.",
+                            GetObject().name);
+        Prepare(*weaponSlots[i], static_cast<int32_t>(i), data.angleRange, data.enable);
         weaponSlots[i]->weapon->SetData(*data.weaponData);
     }
     SetDefaultModifiers();
@@ -55,7 +65,9 @@ void EntityWithWeaponSlots::CopyDataFrom(CharacterEntity& other) {
     sizeHeight = other.sizeHeight;
     for (size_t i = 0; i < other.weaponSlots.size(); i++) {
         const WeaponSlot& original = *other.weaponSlots[i];
-        Mount(*this, *weaponSlots[i], original.slotId, original.AngleRange, original.weapon->enable);
+        const WeaponData* data = original.weapon->weaponData;
+        if (!data || !HasSlot(i, *data)) break;
+        Prepare(*weaponSlots[i], original.slotId, original.AngleRange, original.weapon->enable);
         weaponSlots[i]->weapon->CopyDataFrom(*original.weapon);
     }
     CopyModifiers(other);

@@ -6,6 +6,7 @@ namespace keepfront {
 
 class CharacterEntity;
 class OnDemandRangeProjector;
+class WeaponData;
 class WeaponSlot;
 struct WeaponSlotData;
 
@@ -55,6 +56,9 @@ public:
 
 private:
     OrderedMap<WeaponSlot*, OnDemandRangeProjector*> onDemandRangeProjectors;
+
+    bool HasSlot(size_t index, const WeaponData& data);
+    void Prepare(WeaponSlot& slot, int32_t slotId, int32_t angleRange, bool enable);
 };
 
 }  // namespace keepfront

@@ -1,57 +1,134 @@
 #pragma once
 
+#include "engine/scene/Template.h"
 #include "game/data/WeaponData.h"
 #include "game/entities/GameEntity.h"
+#include "game/entities/WeaponInstance.h"
 #include "game/rules/GameEffectValue.h"
 
 namespace keepfront {
 
 class BulletEntity;
-class WeaponInstance;
 class WeaponSlot;
+struct WeaponSavedData;
 
 // Looks for targets, turns to them and fires bullets, as long as a wave is on.
 class Weapon : public GameEntity {
 public:
-    // The bullet and the barrel that it left; those aimed at.
-    Event<BulletEntity&, Transform&> OnFire;
-    Event<> OnStartFiring, OnEndFiring, OnReload;
+    Event<const WeaponInstance::Targets&> OnStartFiring;
+    Event<BulletEntity&, Transform&> OnFire;  // the bullet, and the barrel that it left
+    Event<> OnEndFiring, OnReload;
+
+    // -- how it is built ---------------------------------------------------------------
+
+    Ref<SceneObject> yAxis;  // the part that turns to the target; without one the weapon itself
+    Ref<SceneObject> xAxis;  // and the part that pitches
     std::vector<Ref<SceneObject>> exitAnchors;  // the barrels, used in turn
-    bool enable = true;                         // a disabled one waits
-    FIELDS(exitAnchors, enable)
+    Vector2 xAngleRange{0};                     // in degrees; up is below 0
+    bool deactivateXAxisRotation = false, deactivateYAxisRotation = false;
+    bool orientationOverTime = false;  // else it turns at once
+    float angleSpeed = 10;
+    bool isIndirectShot = false;   // lobs: the farther the target, the nearer to the end of xAngleRange
+    int32_t intensityResetAt = 0;  // shots in a row that count; 0 for all
+    FIELDS(OnStartFiring, OnFire, OnEndFiring, OnReload, yAxis, xAxis, exitAnchors, xAngleRange,
+           deactivateXAxisRotation, deactivateYAxisRotation, orientationOverTime, angleSpeed, isIndirectShot,
+           intensityResetAt)
+
+    // -- its data, and what effects have made of it ------------------------------------------
+
+    void SetData(const WeaponData& data);  // or a copy of another one
+    void CopyDataFrom(Weapon& other);
 
     Ref<WeaponSlot> parentWeaponSlot;
+    GlobalizedTilePos myTilePos;
     const WeaponData* weaponData = nullptr;
-
-    // Its own copies of the data, as effects have changed them.
     std::vector<TargetingPriority> targetingPriorities;
     RangeFloat distanceRange;  // in tiles
     GameEffectValue rateOfFire, reloadTime;
     int32_t magazineSize = 0;
     int32_t maxExitPoint = 99999;
     bool isDetection = false;
+    bool enable = true;  // a disabled one waits
 
-    virtual void SetData(const WeaponData& data) = 0;
-    virtual void CopyDataFrom(Weapon& other) = 0;
-    bool weaponIsReady = true;      // not while it waits for its dummy bullet
-    Ref<BulletEntity> dummyBullet;  // receives the effects on bullets; each shot copies it
-
-    virtual void StartShooting() = 0;
-    virtual void StopShooting() = 0;
-    virtual bool IsEnemyTargeted() const = 0;
-
+    bool weaponIsReady = true;           // not while it waits for its dummy bullet
+    Ref<BulletEntity> dummyBullet;       // receives the effects on bullets; each shot copies it
     int32_t bulletsInstancesNeeded = 0;  // in the air at once
-    virtual void CalculateBulletsNeeded() = 0;
+    void CalculateBulletsNeeded();
 
-    // Reach in tiles, or in zones for those that fire at entry points; towers on high ground reach farther.
-    virtual float GetDistanceRangeMax() = 0;
+    WeaponSavedData GenerateSavedData() const;
+    void RestoreSavedData(const WeaponSavedData& saved);
 
-    virtual void PlayImpactSound() = 0;  // its bullets call it
-    std::string WeaponName() const { return weaponData ? weaponData->name : ""; }
-    const std::string& GetEntityType() const override {
-        static const std::string none;
-        return weaponData ? weaponData->name : none;
-    }
+    // -- how far it reaches --------------------------------------------------------------------
+
+    // In tiles, or in zones for those that fire at entry points. Towers on high ground reach farther.
+    RangeFloat GetRange() const;
+    RangeFloat GetRangeWithoutElevationBonus() const;
+    float GetDistanceRangeMax() const;
+
+    // The entry points in its range; with `zoneOnly` those at the board's edge.
+    bool TargetsExitPoints() const;
+    std::vector<PathExit> GetExits(bool zoneOnly) const;
+
+    // -- how it fires ------------------------------------------------------------------------------
+
+    void StartShooting();
+    void StopShooting();
+    bool IsEnemyTargeted() const;
+    void PlayImpactSound() {}  // its bullets call it; there is no sound yet
+
+    // -- as an entity --------------------------------------------------------------------------------
+
+    const std::string& GetEntityType() const override;
+    void EntityInit() override;
+    void CleanUp() override;
+    void PlacementRefreshed() override;
+
+    bool IsMatchFilter(const GameEffectFilters& filter) override;
+    bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) override;
+    GameEffectTypes GetSupportedGameEffectTypes() const override;
+    void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) override;
+    void RevertGameEffect(GameEffect& effect, int32_t entityId) override;
+    Effects GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) override;
+    void RecalculateAllGameEffectsCleanUpStep() override;
+    void RecalculeAllGameEffectsUpdateStep() override;
+    void UpdateChildOfanotherBuildingEffect() override;
+
+protected:
+    // Routines hold the instance that they work for: the weapon may forget it in the middle of a step.
+    using Instance = std::shared_ptr<WeaponInstance>;
+
+    virtual Routine ProcessShooting(Instance instance, float offsetDelay);
+    virtual void FindTarget(WeaponInstance& instance);
+    Routine OrientWeapon(Instance instance);
+    void SpawnBullet(Instance instance, int32_t copyCount);
+
+    float GetMyRateOfFire();
+    float GetMyReloadTime();
+    float SecondsBetweenShots(float rate) const;
+    bool IsCarrierDead() const { return !parent || parent->IsDead; }
+
+private:
+    std::vector<Instance> weaponInstances;
+    size_t currentAnchorIndex = 0;
+
+    void RequestDummyBullet(Weapon* original);
+    void ReleaseDummyBullet();
+    float ElevationBonus() const;
+    void ReplaceTargetingPriorities(const GameEffect& effect);
+    void ReplaceWeapon(const GameEffect& effect);
+    void SwitchWeapon(const GameEffect& effect, bool isReverted);
+    void SetDetection(const GameEffect& effect, bool isReverted);
+
+    void StartShootingInstance(std::optional<PathExit> exit, float offsetDelay);
+    Routine FireMagazine(Instance instance, float offsetDelay);
+    Transform& NextAnchor();
+    void Fire(BulletEntity& bullet, WeaponInstance& instance, int32_t copyCount);
+
+    struct Aim;
+    Transform& Turret() const;
+    Transform* TargetOf(WeaponInstance& instance) const;
+    Aim AimAt(const Vector3& target) const;
+    void Turn(const Aim& aim);
 };
 
 }  // namespace keepfront

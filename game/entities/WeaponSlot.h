@@ -4,7 +4,8 @@
 
 namespace keepfront {
 
-// The place of a weapon on its building or character.
+// The place of a weapon on its building or character. Templates in content/templates/weapons hold one
+// together with its weapon.
 class WeaponSlot : public Component {
 public:
     Ref<Weapon> weapon;
@@ -17,11 +18,11 @@ public:
     bool isPreview = false;        // the weapon that an upgrade would add,
     bool markForDeletion = false;  // and that it would take away
 
-    void SetVisible(bool visible) {
-        for (auto& one : rendererGOs) {
-            if (one) one->SetActive(visible);
-        }
-    }
+    // The weapon turns and fires from the parts of a model: its "head", "barrel" and "muzzle" objects, as far
+    // as it has them.
+    void UseModel(SceneObject& model);
+
+    void SetVisible(bool visible);
     bool IsEnemyTargeted() const { return weapon->IsEnemyTargeted(); }
 };
 

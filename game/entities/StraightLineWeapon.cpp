@@ -1,0 +1,138 @@
+#include "game/entities/StraightLineWeapon.h"
+
+#include "framework/logging/LoggingExtensions.h"
+#include "game/board/TileBasement.h"
+#include "game/board/ZoneManager.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+#include "game/entities/WeaponSlot.h"
+#include "game/rules/RandomService.h"
+
+namespace keepfront {
+
+COMPONENT(StraightLineWeapon)
+
+void StraightLineWeapon::EntityStart() {
+    if (parentWeaponSlot) parentWeaponSlot->GetTransform().SetLocalRotation(NoTurn);
+    Weapon::EntityStart();
+}
+
+// -- the line --------------------------------------------------------------------------
+
+void StraightLineWeapon::PlacementRefreshed() {
+    Weapon::PlacementRefreshed();
+    FindLine();
+}
+
+static GlobalizedTilePos Facing(GameEntity* carrier) {
+    auto* owner = dynamic_cast<EntityWithWeaponSlots*>(carrier);
+    switch (owner ? static_cast<int32_t>(std::floor(owner->rotationAngle)) : 0) {
+        case 0:
+            return {0, 1};
+        case 90:
+            return {1, 0};
+        case 180:
+            return {0, -1};
+        case 270:
+            return {-1, 0};
+        default:
+            LogError(*carrier, "This case is not supposed to happen");
+            return {0, 1};
+    }
+}
+
+static bool LetsThrough(const GameEntity* entity) {
+    return !entity || entity->GetEntityType() == "CB08" ||
+           (entity->GetEntityType() == "F302" && entity->IsDead);
+}
+
+void StraightLineWeapon::FindLine() {
+    targetsOnPath.clear();
+    targetsOnPathIndex = 0;
+    if (!weaponData) return;
+    ZoneManager& board = *ZoneManager::Instance();
+    bool isBomber = weaponData->name == "T8_Bomber", isBeam = weaponData->name.starts_with("Omega_emitter");
+    GlobalizedTilePos step = Facing(parent);
+    bool isOnRoad = false;
+    int32_t gap = 0;
+    auto last = static_cast<int32_t>(distanceRange.Max());
+    for (int32_t i = std::max(static_cast<int32_t>(distanceRange.Min()), 1); i <= last; i++) {
+        GlobalizedTilePos tile = myTilePos + GlobalizedTilePos(i * step.X, i * step.Y);
+        if (!board.IsInsideMatrix(tile)) return;
+        if (!board.IsZoneHere(tile)) {
+            if (!isBomber || ++gap > MaximumGap) return;
+        } else if (board.IsPathHere(tile)) {
+            isOnRoad = true;
+            const GameEntity* there = board.GetTileBasementByGlobalizedTilePos(tile)->entity;
+            if (LetsThrough(there)) {
+                targetsOnPath.push_back(tile);
+            } else if ((!isIgnoreHQ && dynamic_cast<const HQEntity*>(there)) ||
+                       (isBeam && there->GetEntityType() == "F302")) {
+                return;
+            }
+        } else if (std::exchange(isOnRoad, false) && !isContinuousLine) {
+            return;
+        }
+    }
+}
+
+// The line is found anew each time it is used up.
+Transform* StraightLineWeapon::FindTargetOnPath() {
+    if (targetsOnPathIndex >= targetsOnPath.size()) {
+        FindLine();
+        return nullptr;
+    }
+    const GlobalizedTilePos& next = targetsOnPath[targetsOnPathIndex++];
+    return &ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(next)->Transform();
+}
+
+void StraightLineWeapon::FindTarget(WeaponInstance& instance) {
+    instance.targetTransform.reset();
+    if (Transform* tile = FindTargetOnPath()) instance.targetTransform.emplace(*tile);
+}
+
+// -- the firing loop ---------------------------------------------------------------------
+
+// It fires on, also at the place where the line has ended: with that the next magazine begins.
+Routine StraightLineWeapon::ProcessShooting(Instance instance, float offsetDelay) {
+    float variation = RandomService::Range(RandomType::Generic, 0.9f, 1.1f);
+    float activationDelay = RandomService::Range(RandomType::Generic, weaponData->activationDelay);
+    co_await Seconds(activationDelay * variation);
+    targetsOnPathIndex = 0;
+    FindTarget(*instance);
+    co_await NextFrame();
+    if (targetsOnPath.empty()) co_return;
+    while (!IsCarrierDead()) {
+        if (enable) {
+            Routine magazine = FireMagazine(instance, offsetDelay);
+            co_await std::move(magazine);
+            co_await Seconds(GetMyReloadTime() * variation);
+        } else {
+            co_await Seconds(0.5f);
+        }
+    }
+}
+
+Routine StraightLineWeapon::FireMagazine(Instance instance, float offsetDelay) {
+    co_await NextFrame();
+    co_await Seconds(startDelay);
+    instance->StartFiring();
+    instance->bulletsCount = 0;
+    for (bool isUsedUp = false; !isUsedUp && instance->bulletsCount < magazineSize && !IsCarrierDead();) {
+        if (offsetDelay > 0) co_await Seconds(offsetDelay);
+        if (instance->targetTransform) {
+            Routine turning = OrientWeapon(instance);
+            co_await std::move(turning);
+            SpawnBullet(instance, 1);
+        }
+        co_await Seconds(SecondsBetweenShots(rateOfFire.Value()));
+        instance->bulletsCount++;
+        FindTarget(*instance);
+        isUsedUp = !instance->HasTarget();
+        co_await NextFrame();
+    }
+    instance->EndFiring();
+    targetsOnPathIndex = 0;
+}
+
+}  // namespace keepfront

@@ -1,0 +1,355 @@
+#include "game/entities/Weapon.h"
+
+#include "framework/logging/LoggingExtensions.h"
+#include "framework/pool/PoolManager.h"
+#include "game/board/NormalizedTilePos.h"
+#include "game/board/PathsManager.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/entities/BuildingEntity.h"
+#include "game/entities/BulletEntity.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/WeaponSlot.h"
+#include "game/meta/WeaponSavedData.h"
+#include "game/rules/GameEffect.h"
+
+namespace keepfront {
+
+COMPONENT(Weapon)
+
+// -- set-up --------------------------------------------------------------------------
+
+void Weapon::EntityInit() {
+    GameEntity::EntityInit();
+    if (exitAnchors.empty())
+        LogError(*this, "[Cannon] exitAnchors not defined for {} in {}", GetObject().name,
+                 GetTransform().Parent() ? GetTransform().Parent()->object.name : "");
+    if (EntityManager* manager = EntityManager::Instance()) manager->AddEntity(*this);
+}
+
+void Weapon::SetData(const WeaponData& data) {
+    weaponData = &data;
+    targetingPriorities = data.targetingPriorities;
+    magazineSize = data.magazineSize;
+    rateOfFire = GameEffectValue(data.rateOfFire);
+    reloadTime = GameEffectValue(data.reloadTime);
+    distanceRange = data.distanceRange;
+    maxExitPoint = data.maxExitPoint;
+    isDetection = data.isDetection;
+    SetDefaultModifiers();
+    dataInitialized = true;
+    RequestDummyBullet(nullptr);
+    GameEffectInitialize();
+}
+
+void Weapon::CopyDataFrom(Weapon& other) {
+    weaponData = other.weaponData;
+    targetingPriorities = other.targetingPriorities;
+    magazineSize = other.magazineSize;
+    rateOfFire = other.rateOfFire;
+    reloadTime = other.reloadTime;
+    distanceRange = other.distanceRange;
+    maxExitPoint = other.maxExitPoint;
+    isDetection = other.isDetection;
+    CopyModifiers(other);
+    dataInitialized = true;
+    RequestDummyBullet(&other);
+    GameEffectInitialize(&other);
+}
+
+void Weapon::CleanUp() {
+    IsDead = markForRemoval = true;
+    StopShooting();
+    ReleaseDummyBullet();
+    MarkForDeletion(true);
+    if (!EntityManager::IsInstanceNull()) EntityManager::Instance()->RemoveEntity(*this);
+    GameEntity::CleanUp();
+}
+
+void Weapon::PlacementRefreshed() {
+    myTilePos = GlobalizedTilePos::ConvertFromWorldPos(GetTransform().Position());
+}
+
+const std::string& Weapon::GetEntityType() const {
+    static const std::string none;
+    return weaponData ? weaponData->name : none;
+}
+
+// -- its dummy bullet ------------------------------------------------------------------
+
+// Out of sight it receives the effects that are meant for bullets.
+void Weapon::RequestDummyBullet(Weapon* original) {
+    static const Vector3 dummyBulletPosition(-1000);
+    weaponIsReady = false;
+    PoolManager::Acquire<BulletEntity>(
+        weaponData->GetBulletData().templateId,
+        [self = Ref<Weapon>(this), from = Ref<Weapon>(original)](BulletEntity* bullet) {
+            if (!self || !self->parent) return bullet->Recycle();
+            self->ReleaseDummyBullet();
+            self->dummyBullet = bullet;
+            const BulletData& data = self->weaponData->GetBulletData();
+            bullet->GetObject().name = "Dummy" + data.name + "From" + self->parent->GetObject().name;
+            bullet->GetTransform().SetPosition(dummyBulletPosition);
+            bullet->SetParent(self);
+            Transform &slot = self->parentWeaponSlot->GetTransform(), &barrel = self->NextAnchor();
+            if (from && from->dummyBullet) {
+                bullet->CopyDataFrom(*from->dummyBullet, slot, barrel, *self, 0, true);
+            } else {
+                bullet->SetData(data, slot, barrel, *self, 0, true);
+                bullet->IsOriginalCopy = true;
+            }
+            self->weaponIsReady = true;
+            self->CalculateBulletsNeeded();
+        });
+}
+
+void Weapon::ReleaseDummyBullet() {
+    if (dummyBullet) dummyBullet->Recycle();
+    dummyBullet = nullptr;
+}
+
+void Weapon::CalculateBulletsNeeded() {
+    if (!dummyBullet) return;
+    float delay = 1 / GetMyRateOfFire();
+    bulletsInstancesNeeded = 0;
+    if (dummyBullet->speed <= 0 || delay <= 0) return;
+    float flight = weaponData->distanceRange.Max() / dummyBullet->speed + 5;
+    bulletsInstancesNeeded = std::min(magazineSize, ToInt(std::ceil(flight / delay)) + 1);
+    if (weaponData->multiplyByExitPoint)
+        bulletsInstancesNeeded *= static_cast<int32_t>(GetExits(false).size());
+}
+
+// -- how far it reaches ------------------------------------------------------------------
+
+float Weapon::ElevationBonus() const {
+    auto* building = dynamic_cast<BuildingEntity*>(parent.Get());
+    if (!building || !weaponData || weaponData->ignoreRangeElevationBonus) return 0;
+    return static_cast<float>(std::max(0, building->Elevation() - 1));
+}
+
+float Weapon::GetDistanceRangeMax() const { return distanceRange.Max() + ElevationBonus(); }
+
+RangeFloat Weapon::GetRange() const {
+    return weaponData ? RangeFloat(distanceRange.Min(), GetDistanceRangeMax()) : RangeFloat();
+}
+
+RangeFloat Weapon::GetRangeWithoutElevationBonus() const { return weaponData ? distanceRange : RangeFloat(); }
+
+bool Weapon::TargetsExitPoints() const {
+    return std::ranges::count(targetingPriorities, TargetingPriority::ExitPoints) > 0;
+}
+
+// Here the range counts zones.
+std::vector<PathExit> Weapon::GetExits(bool zoneOnly) const {
+    auto zoneOf = [](const GlobalizedTilePos& tile) { return *tile.ConvertToNormalizedTilePos().ZonePos; };
+    NormalizedZonePos own = zoneOf(GlobalizedTilePos::ConvertFromWorldPos(GetTransform().Position()));
+    float min = distanceRange.Min(), max = GetDistanceRangeMax();
+    std::vector<PathExit> exits = PathsManager::Instance()->GetExits(zoneOnly);
+    std::erase_if(exits, [&](const PathExit& exit) {
+        return !own.IsInsideDistanceRange(zoneOf(exit.ExitPoint), min * min, max * max);
+    });
+    return exits;
+}
+
+float Weapon::GetMyRateOfFire() {
+    const EntitiesSettingsData& settings = GlobalSettingsData::Instance().entitiesSettings;
+    GameEntity& owner = GetClosestRelevantParent();
+    if (owner.IsBuildingEntity()) return rateOfFire.Value() * settings.TowersRateOfFireModifier();
+    if (owner.IsAllyCharacter()) return rateOfFire.Value() * settings.AlliesRateOfFireModifier();
+    return rateOfFire.Value();
+}
+
+float Weapon::GetMyReloadTime() {
+    const EntitiesSettingsData& settings = GlobalSettingsData::Instance().entitiesSettings;
+    GameEntity& owner = GetClosestRelevantParent();
+    if (owner.IsBuildingEntity()) return reloadTime.Value() * settings.TowersReloadTimeModifier();
+    if (owner.IsAllyCharacter()) return reloadTime.Value() * settings.AlliesReloadTimeModifier();
+    return reloadTime.Value();
+}
+
+// -- game effects --------------------------------------------------------------------------
+
+GameEffectTypes Weapon::GetSupportedGameEffectTypes() const {
+    using enum GameEffectType;
+    return {Detection,        RateOfFire,       MagazineSize,
+            ReloadTime,       ReplaceWeapon,    EnableWeapon,
+            MinDistanceRange, MaxDistanceRange, ReplaceTargetingPriorities,
+            MaxExitPoint};
+}
+
+// What it was made for counts, not how it aims now.
+bool Weapon::IsMatchFilter(const GameEffectFilters& filter) {
+    switch (filter.filterType) {
+        case GameEffectFilterType::BulletsType:
+            return false;
+        case GameEffectFilterType::WeaponsType:
+            return filter.weaponsType == GetEntityType();
+        case GameEffectFilterType::TargetingPriority:
+            return weaponData && std::ranges::any_of(filter.targetingPriorities, [&](TargetingPriority one) {
+                       return std::ranges::count(weaponData->targetingPriorities, one) > 0;
+                   });
+        default:
+            return parent && parent->IsMatchFilter(filter);
+    }
+}
+
+bool Weapon::IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) {
+    return weaponData && ((parent && parent->IsTargetByGameEffect(target, effect)) ||
+                          GameEntity::IsTargetByGameEffect(target, effect));
+}
+
+void Weapon::ApplyGameEffect(GameEffect& effect, GameEntity*) {
+    switch (effect.data->gameEffectType) {
+        case GameEffectType::ReplaceTargetingPriorities:
+            return ReplaceTargetingPriorities(effect);
+        case GameEffectType::ReplaceWeapon:
+            return ReplaceWeapon(effect);
+        case GameEffectType::EnableWeapon:
+            return SwitchWeapon(effect, false);
+        case GameEffectType::Detection:
+            return SetDetection(effect, false);
+        case GameEffectType::MagazineSize:
+            magazineSize = effect.GetIntValue(magazineSize);
+            break;
+        case GameEffectType::MaxExitPoint:
+            maxExitPoint = effect.GetIntValue(maxExitPoint);
+            break;
+        case GameEffectType::ReloadTime:
+            reloadTime = effect.GetValue(reloadTime);
+            break;
+        case GameEffectType::RateOfFire:
+            rateOfFire = effect.GetValue(rateOfFire);
+            return CalculateBulletsNeeded();
+        case GameEffectType::MinDistanceRange:
+            distanceRange.SetMin(effect.GetFloatValue(distanceRange.Min()));
+            break;
+        case GameEffectType::MaxDistanceRange:
+            distanceRange.SetMax(effect.GetFloatValue(distanceRange.Max()));
+            return CalculateBulletsNeeded();
+        default:
+            break;
+    }
+}
+
+void Weapon::RevertGameEffect(GameEffect& effect, int32_t) {
+    switch (effect.data->gameEffectType) {
+        case GameEffectType::EnableWeapon:
+            return SwitchWeapon(effect, true);
+        case GameEffectType::Detection:
+            return SetDetection(effect, true);
+        case GameEffectType::MagazineSize:
+            magazineSize = effect.RevertIntValue(magazineSize);
+            break;
+        case GameEffectType::MaxExitPoint:
+            maxExitPoint = effect.RevertIntValue(maxExitPoint);
+            break;
+        case GameEffectType::ReloadTime:
+            reloadTime = effect.RevertValue(reloadTime);
+            break;
+        case GameEffectType::RateOfFire:
+            rateOfFire = effect.RevertValue(rateOfFire);
+            return CalculateBulletsNeeded();
+        case GameEffectType::MinDistanceRange:
+            distanceRange.SetMin(effect.RevertFloatValue(distanceRange.Min()));
+            break;
+        case GameEffectType::MaxDistanceRange:
+            distanceRange.SetMax(effect.RevertFloatValue(distanceRange.Max()));
+            return CalculateBulletsNeeded();
+        default:
+            break;
+    }
+}
+
+void Weapon::ReplaceTargetingPriorities(const GameEffect& effect) {
+    for (const WeaponEffectData& entry : effect.data->weaponEffects) {
+        bool isMeant = entry.allWeaponSlots || entry.weaponSlotId == parentWeaponSlot->slotId ||
+                       entry.weaponType == weaponData->name;
+        bool firesAtRoad = std::ranges::count(targetingPriorities, TargetingPriority::OnPath) > 0;
+        if (isMeant && !firesAtRoad) targetingPriorities = entry.targetingPriorities;
+    }
+}
+
+void Weapon::ReplaceWeapon(const GameEffect& effect) {
+    for (const WeaponEffectData& entry : effect.data->weaponEffects) {
+        if (entry.weaponSlotId != parentWeaponSlot->slotId) continue;
+        RecalculateAllGameEffectsCleanUpStep();
+        SetData(*entry.weaponType);
+        enable = entry.enable;
+        RecalculeAllGameEffectsUpdateStep();
+    }
+}
+
+void Weapon::SwitchWeapon(const GameEffect& effect, bool isReverted) {
+    for (const WeaponEffectData& entry : effect.data->weaponEffects) {
+        if (entry.weaponSlotId != parentWeaponSlot->slotId) continue;
+        enable = entry.enable != isReverted;
+        if (auto* owner = dynamic_cast<EntityWithWeaponSlots*>(&GetClosestRelevantParent()))
+            owner->WeaponEnabled(*parentWeaponSlot, enable);
+        RecalculateAllGameEffectsCleanUpStep();
+        RecalculeAllGameEffectsUpdateStep();
+        CalculateBulletsNeeded();
+    }
+}
+
+// An effect with one entry is meant for every slot.
+void Weapon::SetDetection(const GameEffect& effect, bool isReverted) {
+    const std::vector<WeaponEffectData>& entries = effect.data->weaponEffects;
+    if (entries.empty()) LogError(*this, "WeaponEffects undefined in {}", effect.data->name);
+    for (const WeaponEffectData& entry : entries) {
+        if (entries.size() == 1 || entry.weaponSlotId == parentWeaponSlot->slotId)
+            isDetection = entry.isDetection != isReverted;
+    }
+}
+
+GameEntity::Effects Weapon::GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {
+    Effects all = GetAppliedGameEffects(onlyConfirmedEffect);
+    if (!dummyBullet || !dummyBullet->effectHandler) return all;
+    Effects ofBullet = dummyBullet->GetCompleteListOfAppliedGameEffects(onlyConfirmedEffect);
+    all.insert(all.end(), ofBullet.begin(), ofBullet.end());
+    return all;
+}
+
+void Weapon::RecalculateAllGameEffectsCleanUpStep() {
+    GameEntity::RecalculateAllGameEffectsCleanUpStep();
+    if (dummyBullet) dummyBullet->RecalculateAllGameEffectsCleanUpStep();
+}
+
+void Weapon::RecalculeAllGameEffectsUpdateStep() {
+    GameEntity::RecalculeAllGameEffectsUpdateStep();
+    if (dummyBullet) dummyBullet->RecalculeAllGameEffectsUpdateStep();
+}
+
+void Weapon::UpdateChildOfanotherBuildingEffect() {
+    GameEntity::UpdateChildOfanotherBuildingEffect();
+    if (dummyBullet) dummyBullet->UpdateChildOfanotherBuildingEffect();
+}
+
+// -- the save --------------------------------------------------------------------------------
+
+WeaponSavedData Weapon::GenerateSavedData() const {
+    WeaponSavedData saved{.EntityID = GetEntityType(),
+                          .Enabled = enable,
+                          .DistanceRangeMin = distanceRange.Min(),
+                          .DistanceRangeMax = distanceRange.Max(),
+                          .MagazineSize = magazineSize,
+                          .ReloadTime = reloadTime,
+                          .RateOfFire = rateOfFire,
+                          .MaximumExitPoint = maxExitPoint,
+                          .IsDetection = isDetection,
+                          .TargetingPriorities = targetingPriorities};
+    if (dummyBullet) saved.DummyBullet = dummyBullet->GenerateSavedData();
+    return saved;
+}
+
+void Weapon::RestoreSavedData(const WeaponSavedData& saved) {
+    enable = saved.Enabled;
+    distanceRange = RangeFloat(saved.DistanceRangeMin, saved.DistanceRangeMax);
+    magazineSize = saved.MagazineSize;
+    isDetection = saved.IsDetection;
+    maxExitPoint = saved.MaximumExitPoint;
+    rateOfFire = saved.RateOfFire;
+    reloadTime = saved.ReloadTime;
+    targetingPriorities = saved.TargetingPriorities;
+    if (dummyBullet) dummyBullet->RestoreSavedData(saved.DummyBullet);
+}
+
+}  // namespace keepfront

@@ -1,0 +1,74 @@
+#include "game/entities/WeaponInstance.h"
+
+#include "engine/core/ProcessState.h"
+#include "engine/core/Time.h"
+#include "game/entities/BulletEntity.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/Weapon.h"
+
+namespace keepfront {
+
+WeaponInstance::WeaponInstance(Weapon& weapon, std::optional<PathExit> targetExit)
+    : weapon(weapon), TargetExit(targetExit), lastTimeStamp(Time::RealNow()) {}
+
+void WeaponInstance::StartFiring() {
+    if (!std::exchange(isFiring, true)) weapon.OnStartFiring(TargetEntities());
+}
+
+void WeaponInstance::EndFiring() {
+    if (weapon.dummyBullet) weapon.dummyBullet->SetIntensity(0);
+    if (!weapon.IsDead && std::exchange(isFiring, false)) weapon.OnEndFiring();
+}
+
+// -- its target ------------------------------------------------------------------------
+
+void WeaponInstance::DefineCurrentTarget(int32_t index) {
+    Targets& targets = TargetEntities();
+    currentTarget = index < static_cast<int32_t>(targets.size()) ? targets[index] : nullptr;
+}
+
+static ProcessState<uint32_t> targetIndex;
+
+void WeaponInstance::DefineNextTarget() {
+    size_t count = TargetEntities().size();
+    DefineCurrentTarget(count == 0 ? 0 : static_cast<int32_t>((*targetIndex)++ % count));
+}
+
+// -- shots in a row ----------------------------------------------------------------------
+
+bool WeaponInstance::IsOnTarget() {
+    return !TargetEntities().empty() && previousTargetEntity && !previousTargetEntity->IsDead;
+}
+
+void WeaponInstance::DefineIntensity(GameEntity& target) {
+    if (previousTargetEntity != &target) {
+        ResetIntensity();
+        previousTargetEntity = &target;
+    } else if (++intensity > weapon.intensityResetAt && weapon.intensityResetAt > 0) {
+        intensity = 1;
+    }
+}
+
+void WeaponInstance::ResetIntensity() {
+    previousTargetEntity = nullptr;
+    intensity = 1;
+}
+
+// -- its time ------------------------------------------------------------------------------
+
+void WeaponInstance::UpdateTimeSpent() {
+    double now = Time::RealNow();
+    gameTimeSpent += EntityManager::Instance()->RealTimeToGameTime(static_cast<float>(now - lastTimeStamp));
+    lastTimeStamp = now;
+}
+
+void WeaponInstance::SkipTime() { lastTimeStamp = Time::RealNow(); }
+
+WeaponInstance::OwedTime WeaponInstance::WaitForSeconds(float gameSeconds) {
+    UpdateTimeSpent();
+    gameTimeSpent -= gameSeconds;
+    return {RealSeconds(EntityManager::Instance()->GameTimeToRealTime(-gameTimeSpent)), gameTimeSpent >= 0};
+}
+
+}  // namespace keepfront
