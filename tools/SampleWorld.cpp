@@ -193,7 +193,8 @@ void SampleWorld::ShowRange(Vector2 place, float radius) {
     circle->OwnMaterial().SetVector("_Circle", {place.x, place.y, radius, 0});
 }
 
-void SampleWorld::Look(const Vector3& target, float distance, float pitch, float heading, float fieldOfView) {
+SceneObject& SampleWorld::Look(const Vector3& target, float distance, float pitch, float heading,
+                               float fieldOfView) {
     SceneObject* seen = SceneObject::Create("Target");
     seen->transform.SetPosition(target);
     SceneObject* eye = SceneObject::Create("Camera");
@@ -208,6 +209,7 @@ void SampleWorld::Look(const Vector3& target, float distance, float pitch, float
         camera.nearest = distance * 0.1f;
         camera.farthest = distance * 4;
     });
+    return *eye;
 }
 
 void SampleWorld::SetSun(float turn) {
@@ -219,7 +221,7 @@ void SampleWorld::SetSun(float turn) {
 
 using Road = std::vector<Vector2>;
 
-static void AddLineBoard(SampleWorld& world) {
+void AddLineBoard(SampleWorld& world) {
     world.AddZone(0, 0, {"22.22", "21.12", ".....", "21.12", "22.22"});
     world.AddZone(0, 1, {"22.22", "23.32", "...42", "12.32", "12.22"});
     world.AddZone(0, 2, {"11122", "1...2", "1.3..", "2..31", "22.11"});

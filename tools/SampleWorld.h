@@ -41,7 +41,7 @@ public:
     void Mark(int x, int z, float strength = 0.8f);
 
     // Orbits the target as the game's camera does.
-    void Look(const Vector3& target, float distance, float pitch, float heading, float fieldOfView);
+    SceneObject& Look(const Vector3& target, float distance, float pitch, float heading, float fieldOfView);
     // Turned off the south, as the land's own shadows were laid out.
     static void SetSun(float turn);
 
@@ -55,6 +55,9 @@ private:
     float Top(Vector2 place) const;
     SceneObject& AddShot(std::string_view name, const Vector3& place, const Quaternion& turn, float size);
 };
+
+// Twelve zones of the Line, with nobody on them.
+void AddLineBoard(SampleWorld& world);
 
 // The boards of the design's own pictures, by the names of those: "board", "close" and "placing".
 bool MakeSample(std::string_view name);

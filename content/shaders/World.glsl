@@ -1,7 +1,7 @@
 // Painted faces under one sun, drowned in fog away from the explored land. With _LAND for what stands on that land
 // and never leaves it: there the fog only laps at the foot, once the land is revealed. With _CLEAR for what is above
-// all fog.
-#pragma keywords _CLEAR _LAND _REVEALING
+// all fog. With _CHARACTER for what lives: a hit lights it up.
+#pragma keywords _CLEAR _LAND _REVEALING _CHARACTER
 
 #include "Mesh.glsl"
 #include "Light.glsl"
@@ -12,6 +12,9 @@
 uniform float _Pool;  // how much of the lamp's light falls here
 
 #ifdef VERTEX
+#ifdef _CHARACTER
+in float _Damage;
+#endif
 out vec3 at, inSunMap, base, up, shine;
 out float facing, free;
 
@@ -20,6 +23,9 @@ void main() {
     up = WorldNormal();
     base = Linear(paint.rgb) * tint.rgb;
     shine = base * Glow() * tint.a;
+#ifdef _CHARACTER
+    shine = mix(shine, vec3(3.2, 0.75, 0.08), _Damage * _Damage);
+#endif
     facing = max(dot(up, sun.xyz), 0.0);
     free = open * (0.5 + 0.5 * up.y);  // what faces sideways sees the ground as much as the sky
     // A step off the face keeps it out of its own shadow.

@@ -11,6 +11,7 @@ COMPONENT(CharacterModel)
 
 void CharacterModel::OnWake() {
     ModelRenderer::OnWake();
+    look = &OwnMaterial();
     walk = characterEntity->Get<CharacterMoveAnimation>();
     characterEntity->OnSpawn.Add(this, [this](CharacterEntity&, GameEntity*) { OnSpawn(); });
     auto hit = [this](CharacterEntity&, GameEntity*, float) { hitTime = Time::Now(); };
@@ -25,6 +26,7 @@ void CharacterModel::OnSpawn() {
     if (model != characterEntity->GetEntityType()) {
         SetModel(characterEntity->GetEntityType());
         FindMovingParts();
+        height = FindModel(model, palette)->bounds.Max().y;
     }
     size = 1 + Random::Cosmetic().Range(-scaleOffsetRange, scaleOffsetRange);
     hitTime = deathTime = 0;
@@ -44,32 +46,52 @@ void CharacterModel::FindMovingParts() {
 
 void CharacterModel::AddTo(DrawList& list) const {
     constexpr double FlashTime = 0.2;
-    float light = hitTime > 0 ? static_cast<float>(1 - (Time::Now() - hitTime) / FlashTime) : 0;
-    if (light <= 0) return Draw(list, tint);
-    float more = 1 + 6 * light;
-    Draw(list, {tint.r * more, tint.g * more, tint.b * more, tint.a / more});
+    static const PropertyId damage = "_Damage";
+    float flash = hitTime > 0 ? static_cast<float>(1 - (Time::Now() - hitTime) / FlashTime) : 0;
+    look->SetFloat(damage, std::max(flash, 0.0f));
+    Draw(list, deathTime > 0 ? Color{tint.r, tint.g, tint.b, 0} : tint);  // its lights go out
 }
 
 Matrix CharacterModel::PlaceOf(size_t part) const {
     Matrix rest = ModelRenderer::PlaceOf(part);
-    if (part == 0) return Posture() * rest;
+    if (part == 0) return glm::scale(Posture(), Vector3(size)) * rest;
     return moving[part].motion == Motion::None ? rest : rest * Step(moving[part]);
 }
 
-// Walkers tip over, and what flew comes down.
 Matrix CharacterModel::Posture() const {
-    Matrix posture(size);
-    posture[3][3] = 1;
-    if (deathTime > 0) {
-        float part =
-            std::min(static_cast<float>(Time::Now() - deathTime) / characterEntity->dieTimeout, 1.0f);
-        float height = characterEntity->IsAircraft() ? characterEntity->altitude : 0.1f;
-        posture = glm::translate(posture, Vector3(0, -height * part * part, 0));
-        posture = glm::rotate(posture, Pi / 2 * std::min(2 * part, 1.0f), Forward);
-    } else if (walk && walk->bending) {
-        posture = glm::rotate(posture, -0.3f * walk->RotationWeight(), Forward);
-    }
-    return posture;
+    if (deathTime > 0) return Dying();
+    return characterEntity->IsAircraft() ? Flying() : Walking();
+}
+
+// It rises with every step, and rolls from one side to the other.
+Matrix CharacterModel::Walking() const {
+    if (!walk || !characterEntity->isMoving) return Matrix(1);
+    float angle = 2 * Pi * walk->GetNormalizedTimeInAnimation(Time::Now());
+    float swing = std::sin(angle), weight = std::min(0.3f / height, 1.0f);  // the large ones lumber
+    Matrix posture = glm::translate(Matrix(1), Up * (0.14f * height * weight * swing * swing));
+    posture = glm::rotate(posture, 0.12f * weight * std::cos(angle), Up);
+    return glm::rotate(posture, 0.14f * weight * swing - 0.2f * walk->RotationWeight(), Forward);
+}
+
+// It sways on the air, and lies into its turns.
+Matrix CharacterModel::Flying() const {
+    float time = static_cast<float>(Time::Now()) + 10 * size;
+    Matrix posture = glm::translate(Matrix(1), Up * (0.07f * std::sin(2.3f * time)));
+    float turn = walk ? walk->RotationWeight() : 0;
+    posture = glm::rotate(posture, 0.06f * std::sin(1.7f * time) - 0.7f * turn, Forward);
+    return glm::rotate(posture, 0.05f * std::sin(2.9f * time), Right);
+}
+
+// It swells, and then falls together and sinks away. What flew comes down.
+Matrix CharacterModel::Dying() const {
+    float part = std::min(static_cast<float>(Time::Now() - deathTime) / characterEntity->dieTimeout, 1.0f);
+    float swollen = 1 + 0.3f * std::sin(Pi * std::min(4 * part, 1.0f));
+    float flat = 1 - std::max(part - 0.2f, 0.0f) / 0.8f;
+    float drop = characterEntity->IsAircraft() ? characterEntity->altitude : 0.3f * height;
+    Matrix posture = glm::translate(Matrix(1), Up * (-drop * part * part));
+    posture =
+        glm::rotate(posture, part * (characterEntity->IsAircraft() ? 2.5f : 0.5f), Vector3(0.6f, 0, 0.8f));
+    return glm::scale(posture, swollen * Vector3(0.4f + 0.6f * flat, flat, 0.4f + 0.6f * flat));
 }
 
 Matrix CharacterModel::Step(const Moving& part) const {

@@ -28,12 +28,16 @@ private:
     std::vector<Moving> moving;  // for each part
 
     Ref<CharacterMoveAnimation> walk;
-    float size = 1;
+    Material* look = nullptr;           // its own
+    float size = 1, height = 0;         // of the body
     double hitTime = 0, deathTime = 0;  // 0 for never
 
     void OnSpawn();
     void FindMovingParts();
     Matrix Posture() const;
+    Matrix Walking() const;
+    Matrix Flying() const;
+    Matrix Dying() const;
     Matrix Step(const Moving& part) const;
 };
 
