@@ -67,6 +67,7 @@ void AbstractPool::Recycle(IPoolable* object) {
 }
 
 void AbstractPool::TakeBack(Member& member) {
+    if (!container) return;  // its scene is being destroyed, and the object with it or soon after
     member.object->Deallocate();
     member.isAllocated = false;
     available.push_back(member.sceneObject->InstanceId());

@@ -30,11 +30,12 @@ public:
     bool ignoreRangeElevationBonus = false;
     std::vector<TargetingPriority> targetingPriorities;
     ContentRef<BulletData> bulletData;
-    std::string mount = "weapons/Gun";  // the template of what stands in the slot
+    std::string templateAddress = "weapons/Gun";  // the template of what stands in the slot
 
     FIELDS(isVisibleInUI, weaponNameLocString, weaponDescriptionLocString, weaponIcon, distanceRange,
            rateOfFire, magazineSize, activationDelay, reloadTime, multiplyByExitPoint, maxExitPoint,
-           isDetection, displayAoEAsRange, ignoreRangeElevationBonus, targetingPriorities, bulletData, mount)
+           isDetection, displayAoEAsRange, ignoreRangeElevationBonus, targetingPriorities, bulletData,
+           templateAddress)
 
     static const WeaponData& ResourceLoad(const std::string& id);
     const BulletData& GetBulletData() const { return *bulletData; }

@@ -20,8 +20,16 @@ void BuildingEntitySpawner::OnWake() {
     Get<Weapon>()->OnFire.Add(this, [this](BulletEntity& bullet, Transform&) { SpawnTheBuilding(bullet); });
 }
 
+static std::string VariantOf(const std::string& buildingType) {
+    for (const BuildingData* one : Database::All<BuildingData>()) {
+        if (std::ranges::count(one->variantOfTowerTypes, buildingType)) return one->name;
+    }
+    return "";
+}
+
 void BuildingEntitySpawner::SpawnTheBuilding(BulletEntity& bullet) {
     bullet.DisableAoe();
+    if (towersType.empty()) towersType = VariantOf(bullet.GetClosestRelevantParent().GetEntityType());
     Transform* target = bullet.targetTransform ? bullet.targetTransform->GetTargetRootTransform() : nullptr;
     if (target)
         Start(Build(bullet.parent, GlobalizedTilePos::ConvertFromWorldPos(target->Position()),

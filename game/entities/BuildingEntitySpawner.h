@@ -12,7 +12,7 @@ class GameEntity;
 // On a weapon: where it shoots, a tower is built instead of a hit.
 class BuildingEntitySpawner : public Component {
 public:
-    std::string towersType;
+    std::string towersType;  // empty: the variant of the building that shoots, such as the team of a helipad
     Ref<BuildingEntity> towerEntityForStats;  // for whom the new tower counts, if not for the weapon
     Event<BuildingEntity&> OnBuildingSpawned;
     FIELDS(towersType, towerEntityForStats, OnBuildingSpawned)

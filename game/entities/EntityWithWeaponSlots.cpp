@@ -29,8 +29,8 @@ void EntityWithWeaponSlots::EntityInit() {
 // Templates may bring slots of their own along.
 bool EntityWithWeaponSlots::HasSlot(size_t index, const WeaponData& data) {
     if (index < weaponSlots.size()) return true;
-    const Template* mount = Template::Load(data.mount);
-    WeaponSlot* made = mount ? mount->Instantiate(&GetTransform())->Get<WeaponSlot>() : nullptr;
+    const Template* prefab = Template::Load(data.templateAddress);
+    WeaponSlot* made = prefab ? prefab->Instantiate(&GetTransform())->Get<WeaponSlot>() : nullptr;
     if (made) weaponSlots.emplace_back(made);
     return made;
 }

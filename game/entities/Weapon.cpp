@@ -61,7 +61,8 @@ void Weapon::CleanUp() {
     StopShooting();
     ReleaseDummyBullet();
     MarkForDeletion(true);
-    if (!EntityManager::IsInstanceNull()) EntityManager::Instance()->RemoveEntity(*this);
+    EntityManager* manager = EntityManager::IsInstanceNull() ? nullptr : EntityManager::Instance();
+    if (manager) manager->RemoveEntity(*this);
     GameEntity::CleanUp();
 }
 

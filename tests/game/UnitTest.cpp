@@ -368,7 +368,7 @@ TEST_F(Units, AnAreaIsSavedWithWhatEffectsHaveMadeOfIt) {
 TEST(UnitTemplates, AreWithoutMistakes) {
     Stage stage;
     std::filesystem::path root = Folders::Content() / "templates";
-    for (const char* folder : {"characters", "shots", "effects"}) {
+    for (const char* folder : {"characters", "shots", "effects", "weapons"}) {
         for (auto& file : std::filesystem::directory_iterator(root / folder)) {
             std::string path = (folder / file.path().stem()).string();
             EXPECT_EQ(Template::Load(path)->Check(), std::vector<std::string>()) << path;

@@ -1,14 +1,19 @@
 #include "engine/core/Time.h"
 #include "framework/pool/PoolManager.h"
 #include "game/board/TilePath.h"
+#include "game/data/AllyPoolDataId.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/data/WeaponSlotData.h"
+#include "game/entities/AreaOfEffect.h"
+#include "game/entities/BuildingEntitySpawner.h"
 #include "game/entities/BulletEntity.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/StraightLineWeapon.h"
 #include "game/entities/WeaponSlot.h"
+#include "game/meta/WeaponSavedData.h"
+#include "game/rules/GameEffect.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {
@@ -19,7 +24,9 @@ struct Mount : EntityWithWeaponSlots {
     std::string type = "Tower";
     const std::string& GetEntityType() const override { return type; }
     bool IsBuildingEntity() const override { return true; }
-    bool IsMatchFilter(const GameEffectFilters&) override { return false; }
+    bool IsMatchFilter(const GameEffectFilters& filter) override {
+        return filter.filterType == GameEffectFilterType::GameEntityName && filter.selfId == selfId;
+    }
     void UpdateVisualState() override {}
     void ApplyVisualOffset() override {}
 };
@@ -35,8 +42,10 @@ struct Weapons : testing::Test {
         stage.Place("HQ01_N", 0, 0, "N");
         stage.Place("ZoneL1_001", 0, -1, "NS");
         stage.FindPaths();
-        Template::Load("scenes/GameplayScene")->Instantiate();
-        stage.Frames(1);
+        for (auto& pool : EnumItems<BulletPoolDataId>())
+            PoolManager::CreatePool<BulletEntity>(0, "shots/Slug", pool.value, nullptr);
+        for (auto& pool : EnumItems<AreaOfEffectPoolDataId>())
+            PoolManager::CreatePool<AreaOfEffect>(0, "shots/Area", pool.value, nullptr);
         RunningGame::Get().isSwarmReady = [] { return true; };
         gun.name = "Gun";
         gun.distanceRange = {0, 3};
@@ -73,6 +82,15 @@ struct Weapons : testing::Test {
         return made;
     }
 
+    static GameEffect& Apply(const std::string& notation, GameEntity& receiver) {
+        auto data = std::make_shared<GameEffectData>();
+        ReadText('"' + notation + '"', *data);
+        auto effect = std::make_shared<GameEffect>(&receiver, nullptr, data);
+        effect->SelfId = receiver.selfId;
+        receiver.AddEffectToTheService(effect);
+        return *effect;
+    }
+
     static std::shared_ptr<int> CountShots(Weapon& weapon) {
         auto shots = std::make_shared<int>(0);
         weapon.OnFire.Add([shots](BulletEntity& bullet, Transform&) { *shots += bullet.copyCount; });
@@ -106,6 +124,224 @@ TEST_F(Weapons, FireAsOftenWhateverTheFramesAndTheSpeed) {
         EXPECT_LE(most - least, 1 + most / 50) << testing::PrintToString(shots) << " at " << rate;
         EXPECT_GT(least, 10);
     }
+}
+
+TEST_F(Weapons, ReloadAfterEachMagazine) {
+    gun.rateOfFire = 10;
+    gun.magazineSize = 5;
+    gun.reloadTime = 10;
+    Weapon& weapon = Place(gun);
+    Add(foe, 5);
+    std::vector<std::string> told;
+    weapon.OnStartFiring.Add(
+        [&](auto& targets) { told.push_back("start " + std::to_string(targets.size())); });
+    weapon.OnEndFiring.Add([&] { told.push_back("end"); });
+    weapon.OnReload.Add([&] { told.push_back("reload"); });
+    auto shots = CountShots(weapon);
+    manager.StartTheEntityUpdater();
+    stage.Run(8);
+    EXPECT_EQ(*shots, 5);
+    EXPECT_EQ(told, (std::vector<std::string>{"start 1", "end", "reload"}));
+    stage.Run(5);
+    EXPECT_EQ(*shots, 10);
+
+    weapon.enable = false;
+    stage.Run(20);
+    EXPECT_EQ(*shots, 10);
+    weapon.enable = true;
+    stage.Run(2);
+    EXPECT_EQ(*shots, 15);
+}
+
+TEST_F(Weapons, ChooseTheirTargetsByTheirRules) {
+    using enum TargetingPriority;
+    struct Kind {
+        int dot;
+        float hp, speed, shield;
+        bool isArmor, isAirCraft;
+    };
+    // The closest to the headquarters comes first, and the last one is out of range.
+    std::vector<Kind> kinds{{2, 50, 1, 0, false, false}, {3, 100, 3, 5, true, false},
+                            {4, 50, 2, 5, false, true},  {5, 80, 3, 0, true, true},
+                            {6, 50, 2, 0, false, false}, {1, 10, 9, 9, true, true}};
+    std::vector<CharacterData> definitions(kinds.size());
+    std::vector<CharacterEntity*> foes;
+    for (size_t i = 0; i < kinds.size(); i++) {
+        definitions[i].isEnemy = true;
+        definitions[i].health = 100;
+        definitions[i].isArmor = kinds[i].isArmor;
+        definitions[i].isAirCraft = kinds[i].isAirCraft;
+        foes.push_back(&Add(definitions[i], kinds[i].dot));
+        foes[i]->hp = kinds[i].hp;
+        foes[i]->shield = kinds[i].shield;
+        foes[i]->SetSpawning(true);
+        foes[i]->IsTargetable = true;
+        foes[i]->speed = GameEffectValue(kinds[i].speed);
+    }
+    struct Case {
+        std::vector<TargetingPriority> rules;
+        std::vector<int> targets;
+    };
+    for (const Case& one : {Case{{ClosestToHQ}, {0, 1, 2, 3, 4}},
+                            {{FullHealth}, {1}},
+                            {{LowestHealth}, {0, 2, 4}},
+                            {{LowestHealth, Fastest}, {2, 4}},
+                            {{MostHealth}, {1}},
+                            {{Slowest}, {0}},
+                            {{Armored}, {1, 3}},
+                            {{Air, MostHealth}, {3}},
+                            {{MostShield}, {1, 2}},
+                            {{MostFar}, {4}},
+                            {{PreviousTarget, Air}, {2, 3}},
+                            {{Self, ClosestToHQ}, {}},
+                            {{FullHealth, Air}, {1}},
+                            {{OnPath, ClosestToHQ}, {}}}) {
+        gun.targetingPriorities = one.rules;
+        Weapon& weapon = Place(gun, {1, -4});
+        std::vector<int> targets;
+        weapon.OnStartFiring.Add([&](auto& found) {
+            for (CharacterEntity* target : found)
+                targets.push_back(static_cast<int>(std::ranges::find(foes, target) - foes.begin()));
+        });
+        manager.StartTheEntityUpdater();
+        stage.Frames(5);
+        manager.StopTheEntityUpdater();
+        EXPECT_EQ(targets, one.targets) << NameOf(one.rules.front());
+        Destroy(&weapon.parent->GetObject());
+        stage.Frames(1);
+    }
+}
+
+TEST_F(Weapons, FireAlongALineOfOneTileForGood) {
+    Weapon& weapon = Place(WeaponData::ResourceLoad("Omega_emitter"), {1, -5}, 270);
+    EXPECT_EQ(dynamic_cast<StraightLineWeapon&>(weapon).TargetsOnPath(),
+              (std::vector<GlobalizedTilePos>{{0, -5}}));
+    auto shots = CountShots(weapon);
+    manager.StartTheEntityUpdater();
+    stage.Run(60);
+    EXPECT_GE(*shots, 8);
+}
+
+// Without a rule nobody is chosen from among several.
+TEST_F(Weapons, GiveBackBulletsThatHaveNoTarget) {
+    gun.targetingPriorities = {};
+    gun.rateOfFire = 10;
+    auto shots = CountShots(Place(gun));
+    Add(foe, 5);
+    Add(foe, 5);
+    manager.StartTheEntityUpdater();
+    stage.Run(1);
+    int objects = World::ObjectCount();
+    stage.Run(5);
+    EXPECT_EQ(World::ObjectCount(), objects);
+    EXPECT_EQ(*shots, 0);
+}
+
+TEST_F(Weapons, WorkAgainWhenTheirCarrierComesFromThePool) {
+    PoolManager::CreatePool<CharacterEntity>(1, "characters/Ally", AllyPoolDataId::F1H01, nullptr);
+    CharacterData ally;
+    ally.name = "F1H01";
+    ally.health = 100;
+    ally.weaponSlots = {{.weaponData = "Vencedor_MK2"}};
+    Add(foe, 3);
+    manager.StartTheEntityUpdater();
+    CharacterEntity* first = nullptr;
+    for (int life = 1; life <= 3; life++) {
+        PoolManager::Acquire<CharacterEntity>(AllyPoolDataId::F1H01, [&](CharacterEntity* unit) {
+            EXPECT_EQ(std::exchange(first, unit), life == 1 ? nullptr : unit);
+            unit->SetData(ally);
+            unit->Initialize(PathsManager::Instance()->Paths.at(0), 2, nullptr, 0);
+            manager.AddEntity(*unit);
+            ASSERT_EQ(unit->weaponSlots.size(), 1u);
+            Weapon& weapon = *unit->weaponSlots[0]->weapon;
+            auto shots = CountShots(weapon);
+            stage.Run(5);
+            EXPECT_GE(*shots, 5) << "life " << life;
+            EXPECT_FALSE(unit->isMoving);
+            weapon.magazineSize = 0;
+            manager.RemoveAndDestroy(*unit);
+            EXPECT_FALSE(weapon.dummyBullet);
+        });
+    }
+    EXPECT_EQ(stage.errors, std::vector<std::string>());
+}
+
+TEST_F(Weapons, TakeEffectsForThemselvesAndForTheirBullets) {
+    struct Case {
+        const char* effect;
+        std::function<float(Weapon&)> value;
+        float without, with;
+    };
+    for (const Case& one : std::initializer_list<Case>{
+             {"rate+100%", [](Weapon& weapon) { return weapon.rateOfFire.Value(); }, 1, 2},
+             {"rel+50%", [](Weapon& weapon) { return weapon.reloadTime.Value(); }, 2, 3},
+             {"range+1", [](Weapon& weapon) { return weapon.GetRange().Max(); }, 3, 4},
+             {"mag+50%", [](Weapon& weapon) { return weapon.magazineSize; }, 20, 30},
+             {"SEE", [](Weapon& weapon) { return weapon.isDetection; }, 0, 1},
+             {"AA", [](Weapon& weapon) { return weapon.dummyBullet->antiAircraft; }, 0, 1},
+             {"dmg+100%", [](Weapon& weapon) { return weapon.dummyBullet->dummyAoe->damage.Value(); }, 3, 6},
+             {"rate+300%", [](Weapon& weapon) { return weapon.bulletsInstancesNeeded; }, 7, 20}}) {
+        gun.magazineSize = 20;
+        gun.reloadTime = 2;
+        Weapon& weapon = Place(gun);
+        GameEffect& effect = Apply(one.effect, *weapon.parent);
+        EXPECT_EQ(one.value(weapon), one.with) << one.effect;
+        weapon.parent->RemoveEffectToTheService(effect);
+        EXPECT_EQ(one.value(weapon), one.without) << one.effect;
+    }
+}
+
+TEST_F(Weapons, AreReplacedAndSwitchedByEffects) {
+    Weapon& weapon = Place(WeaponData::ResourceLoad("Barrage_LMG"));
+    Apply("rate+100%", *weapon.parent);
+    GameEffect& replacement = Apply("weapon(Quad_Barrage_LMG)", *weapon.parent);
+    EXPECT_EQ(weapon.GetEntityType(), "Quad_Barrage_LMG");
+    EXPECT_EQ(weapon.dummyBullet->GetEntityType(), "Quad_Barrage_slug");
+    EXPECT_EQ(weapon.rateOfFire.Value(), 24);
+    weapon.parent->RemoveEffectToTheService(replacement);
+    EXPECT_EQ(weapon.GetEntityType(), "Quad_Barrage_LMG");
+
+    weapon.enable = false;
+    auto shots = CountShots(weapon);
+    Add(foe, 5);
+    GameEffect& enabled = Apply("slot(0)", *weapon.parent);
+    EXPECT_TRUE(weapon.enable);
+    manager.StartTheEntityUpdater();
+    stage.Run(2);
+    EXPECT_GT(std::exchange(*shots, 0), 20);
+    weapon.parent->RemoveEffectToTheService(enabled);
+    stage.Run(2);
+    EXPECT_EQ(*shots, 0);
+}
+
+TEST_F(Weapons, AreSavedWithWhatEffectsHaveMadeOfThem) {
+    Weapon& weapon = Place(gun);
+    Apply("rate+100%", *weapon.parent);
+    Apply("dmg+100%", *weapon.parent);
+    WeaponSavedData saved = weapon.GenerateSavedData();
+    Weapon& restored = Place(gun);
+    restored.RestoreSavedData(saved);
+    EXPECT_EQ(restored.rateOfFire.Value(), 2);
+    EXPECT_EQ(restored.dummyBullet->dummyAoe->damage.Value(), 6);
+}
+
+// Every weapon of the game finds something to fire at beside a road full of foes.
+TEST_F(Weapons, AllFire) {
+    foe.isArmor = foe.isAirCraft = true;
+    foe.speed = 0.001f;
+    for (int dot = 1; dot <= 7; dot++) Add(foe, dot);
+    for (const WeaponData* data : Database::All<WeaponData>()) {
+        Weapon& weapon = Place(*data, {1, -5}, 270);
+        if (auto* spawner = weapon.Get<BuildingEntitySpawner>()) DestroyNow(spawner);
+        auto shots = CountShots(weapon);
+        manager.StartTheEntityUpdater();
+        for (int i = 0; i < 20 && *shots == 0; i++) stage.Run(0.5f);
+        manager.StopTheEntityUpdater();
+        EXPECT_GT(*shots, 0) << data->name;
+        Destroy(&weapon.parent->GetObject());
+        stage.Frames(1);
+    }
+    EXPECT_EQ(stage.errors, std::vector<std::string>());
 }
 
 }  // namespace
