@@ -6,6 +6,7 @@
 #include "game/data/WeaponData.h"
 #include "game/data/WeaponSlotData.h"
 #include "game/entities/CharacterEntity.h"
+#include "game/entities/OnDemandRangeProjectorPool.h"
 #include "game/entities/WeaponSlot.h"
 #include "game/rules/GameEffectHandler.h"
 
@@ -126,6 +127,40 @@ void EntityWithWeaponSlots::RotateToRight(bool updateVisualState) {
     PlacementRefreshed();
     RefreshRangeProjectors();
     UpdateQuickCancelButtonRotation();
+}
+
+// -- how far its weapons reach ------------------------------------------------------------
+
+void EntityWithWeaponSlots::EnableWeaponsRangeDisplay(bool isEnable, bool forceDisplay) {
+    auto* pool = OnDemandRangeProjectorPool::Instance();
+    if (!pool) return;
+    for (auto& [_, projector] : std::exchange(onDemandRangeProjectors, {})) {
+        if (projector) pool->Release(*projector);
+    }
+    if (!isEnable) return;
+    for (auto& slot : weaponSlots) {
+        bool isThere = slot->weapon->enable || slot->isPreview;
+        if (!isThere || !(slot->displayRange || forceDisplay)) continue;
+        OnDemandRangeProjector& projector = pool->Get();
+        projector.Initialize(*slot);
+        onDemandRangeProjectors[slot] = &projector;
+    }
+}
+
+void EntityWithWeaponSlots::ReleaseAllPreviewWeaponRangeDisplay() {
+    for (auto& slot : weaponSlots) {
+        Ref<OnDemandRangeProjector>* projector = onDemandRangeProjectors.Find(slot);
+        if (!slot->isPreview || !projector) continue;
+        if (*projector) OnDemandRangeProjectorPool::Instance()->Release(**projector);
+        onDemandRangeProjectors.Remove(slot);
+        slot->isPreview = false;
+    }
+}
+
+void EntityWithWeaponSlots::RefreshRangeProjectors() {
+    for (auto& [slot, projector] : onDemandRangeProjectors) {
+        if (projector) projector->Initialize(*slot);
+    }
 }
 
 // -- game effects ----------------------------------------------------------------------

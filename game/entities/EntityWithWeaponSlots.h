@@ -31,9 +31,9 @@ public:
     void WeaponEnabled(WeaponSlot& slot, bool enable);
 
     // The ranges of the weapons, drawn on the ground: of those that ask for it, or of all.
-    void EnableWeaponsRangeDisplay(bool /*isEnable*/, bool /*forceDisplay*/) {}
-    void ReleaseAllPreviewWeaponRangeDisplay() {}
-    void RefreshRangeProjectors() {}
+    void EnableWeaponsRangeDisplay(bool isEnable, bool forceDisplay);
+    void ReleaseAllPreviewWeaponRangeDisplay();
+    void RefreshRangeProjectors();
 
     virtual void UpdateVisualState() = 0;
     virtual void ApplyVisualOffset() = 0;
@@ -55,7 +55,7 @@ public:
     void UpdateChildOfanotherBuildingEffect() override;
 
 private:
-    OrderedMap<WeaponSlot*, OnDemandRangeProjector*> onDemandRangeProjectors;
+    OrderedMap<WeaponSlot*, Ref<OnDemandRangeProjector>> onDemandRangeProjectors;
 
     bool HasSlot(size_t index, const WeaponData& data);
     void Prepare(WeaponSlot& slot, int32_t slotId, int32_t angleRange, bool enable);

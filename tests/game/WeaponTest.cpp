@@ -10,6 +10,7 @@
 #include "game/entities/BulletEntity.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/OnDemandRangeProjectorPool.h"
 #include "game/entities/StraightLineWeapon.h"
 #include "game/entities/WeaponSlot.h"
 #include "game/meta/WeaponSavedData.h"
@@ -323,6 +324,39 @@ TEST_F(Weapons, AreSavedWithWhatEffectsHaveMadeOfThem) {
     restored.RestoreSavedData(saved);
     EXPECT_EQ(restored.rateOfFire.Value(), 2);
     EXPECT_EQ(restored.dummyBullet->dummyAoe->damage.Value(), 6);
+}
+
+TEST_F(Weapons, ShowHowFarTheyReach) {
+    stage.Add<OnDemandRangeProjectorPool>(
+        [](auto& pool) { pool.objectTemplate = Template::Load("effects/Range"); });
+    gun.distanceRange = {1, 4};
+    Weapon& weapon = Place(gun);
+    auto& tower = dynamic_cast<Mount&>(*weapon.parent);
+    auto shown = [] { return World::FindAll<Decal>(); };
+    tower.EnableWeaponsRangeDisplay(true, false);
+    EXPECT_EQ(shown().size(), 0u);
+    weapon.parentWeaponSlot->displayRange = true;
+    tower.EnableWeaponsRangeDisplay(true, false);
+    ASSERT_EQ(shown().size(), 1u);
+    Decal& decal = *shown()[0];
+    EXPECT_EQ(decal.size.x, 9.5f);
+    EXPECT_EQ(decal.OwnMaterial().GetVector("_Circle"), Vector4(1, -5, 4.5f, 0.5f));
+
+    // Lines and entry points are shown tile by tile.
+    Weapon& beam = Place(WeaponData::ResourceLoad("Omega_emitter"), {1, -5}, 270);
+    dynamic_cast<Mount&>(*beam.parent).EnableWeaponsRangeDisplay(true, true);
+    ASSERT_EQ(shown().size(), 2u);
+    EXPECT_EQ(shown()[1]->OwnMaterial().GetInt("_TileCount"), 1);
+    EXPECT_EQ(shown()[1]->OwnMaterial().GetVectors("_Tiles")[0], Vector4(0, -5, 0, 0));
+
+    weapon.enable = false;
+    tower.EnableWeaponsRangeDisplay(true, true);
+    EXPECT_EQ(shown().size(), 1u);
+    weapon.parentWeaponSlot->isPreview = true;
+    tower.EnableWeaponsRangeDisplay(true, true);
+    EXPECT_EQ(shown()[0], &decal) << "it comes from the pool again";
+    tower.ReleaseAllPreviewWeaponRangeDisplay();
+    EXPECT_EQ(shown().size(), 1u);
 }
 
 // Every weapon of the game finds something to fire at beside a road full of foes.
