@@ -10,6 +10,7 @@
 #include "game/board/PathsManager.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/EnemyPoolDataId.h"
+#include "game/data/RunningGame.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/BoardStandIn.h"
@@ -75,6 +76,7 @@ static void SendWave() {
         March("F07", path, 8, 4, 2);
     }
     March("F18", paths.GetLongestPath(), 8, 1.5f, 4);
+    RunningGame::Get().isSwarmReady = [] { return true; };
     EntityManager::Instance()->StartTheEntityUpdater();
 }
 

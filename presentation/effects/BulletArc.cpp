@@ -1,20 +1,19 @@
 #include "presentation/effects/BulletArc.h"
 
-#include "engine/render/TrailRenderer.h"
-
 namespace keepfront {
 
 COMPONENT(BulletArc)
 
 void BulletArc::OnLateUpdate() {
     if (!bullet->weaponTransform) return;
+    constexpr float Step = 0.02f;
     Vector3 straight = bullet->GetTransform().Position(), goal = bullet->currentGoal;
-    float whole = glm::distance(goal, bullet->weaponTransform->transform.Position());
+    Vector3 way = goal - bullet->weaponTransform->transform.Position();
+    float whole = glm::length(way);
     float left = whole > 0 ? std::min(glm::distance(goal, straight) / whole, 1.0f) : 0;
-
-    Vector3 before = GetTransform().Position(), now = straight + Up * visualAnimationCurveY.Evaluate(left);
-    GetTransform().SetPosition(now);
-    if (left < 1 && now != before) GetTransform().SetRotation(LookRotation(now - before));
+    float height = visualAnimationCurveY.Evaluate(left), next = visualAnimationCurveY.Evaluate(left - Step);
+    GetTransform().SetPositionAndRotation(straight + Up * height,
+                                          LookRotation(way * Step + Up * (next - height)));
 }
 
 }  // namespace keepfront

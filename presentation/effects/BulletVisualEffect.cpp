@@ -1,0 +1,29 @@
+#include "presentation/effects/BulletVisualEffect.h"
+
+#include "game/entities/AreaOfEffect.h"
+#include "game/entities/BulletEntity.h"
+#include "presentation/effects/VisualEffectPool.h"
+
+namespace keepfront {
+
+COMPONENT(BulletVisualEffect)
+
+void BulletVisualEffect::Play() {
+    const BulletEntity& bullet = *Get<BulletEntity>();
+    if (!visualEffectEvent || !bullet.weaponTransform) return;
+    const Transform& barrel = bullet.weaponTransform->transform;
+    VisualEffectPool::SendEvent(*visualEffectEvent, barrel.Position(), barrel.Rotation(), size);
+}
+
+// What flies off goes up, and back to where the shot came from.
+void BulletVisualEffect::Hit() {
+    if (!hitVisualEffectEvent) return;
+    const BulletEntity& bullet = *Get<BulletEntity>();
+    float wide = asWideAsArea && bullet.dummyAoe ? hitSize * bullet.dummyAoe->size.Value() : hitSize;
+    constexpr float OffTheMiddle = 0.28f;
+    Vector3 away = Up - 0.7f * GetTransform().Forward();
+    VisualEffectPool::SendEvent(*hitVisualEffectEvent, GetTransform().Position() + OffTheMiddle * away,
+                                LookRotation(away, Forward), wide);
+}
+
+}  // namespace keepfront
