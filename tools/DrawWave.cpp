@@ -4,6 +4,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
 #include "framework/pool/PoolManager.h"
 #include "game/Services.h"
@@ -14,32 +15,31 @@
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/BoardStandIn.h"
-#include "game/flow/MouseCollisionManager.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/SaveComponents.h"
-#include "tools/SampleWorld.h"
 
 using namespace keepfront;
 
 constexpr float FrameTime = 1.0f / 30;
 
-// The board of a run, laid by somebody who takes the first place where a zone fits.
-static void LayBoard(const std::string& gameId, int zones) {
-    Services::ProgressDataService().ProgressSaveData().EncodedSeed = gameId;
-    SceneObject& object = *SceneObject::Create("Board");
-    auto* game = object.Add<BoardStandIn>();
-    object.Add<MouseCollisionManager>();
-    for (int placed = 0; placed < zones; placed++) {
+// Somebody lays the board: each zone as near to the headquarters as it fits.
+static void LayBoard(int zones) {
+    auto* game = World::Find<BoardStandIn>();
+    auto distance = [](ZoneBasement* cell) { return std::hypot(cell->zonePos.X, cell->zonePos.Y); };
+    for (int placed = 0; placed <= zones; placed++) {
         while (!game->isPlayersTurn) Program::Frame(FrameTime);
-        ZoneManager::Instance()->GetEnableZoneBasement([&](ZoneBasement& cell) {
-            if (game->isPlayersTurn) game->Show(cell);
+        if (placed == zones) break;
+        std::vector<ZoneBasement*> cells;
+        ZoneManager::Instance()->GetEnableZoneBasement([&](ZoneBasement& cell) { cells.push_back(&cell); });
+        std::ranges::stable_sort(cells, {}, distance);
+        for (ZoneBasement* cell : cells) {
+            if (game->isPlayersTurn) game->Show(*cell);
             for (int turn = 0; turn < 4 && game->isPlayersTurn; turn++) {
                 game->Place();
                 if (game->isPlayersTurn) game->Turn();
             }
-        });
+        }
     }
-    while (!game->isPlayersTurn) Program::Frame(FrameTime);
 }
 
 // A column of foes, the first of them `dot` tiles from the headquarters.
@@ -62,6 +62,8 @@ static void Begin() {
     Quality::SetStep(Quality::Highest);
     SaveSystem::Initialize(CreateSaveComponents());
     for (auto create : Services::InOrder()) Routines::Start(create());
+    for (int i = 0; i < 2; i++) Program::Frame(FrameTime);
+    Services::ProgressDataService().ProgressSaveData().EncodedSeed = "GREENS";
     World::LoadScene("GameplayScene");
     Program::Frame(FrameTime);
 }
@@ -86,19 +88,18 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(folder);
 
     Begin();
-    LayBoard("GREENS", 8);
-    SampleWorld world("Faction1");
-    world.AddTower("HQ01", {0, 0});
-    SampleWorld::SetSun(-40);
+    SceneObject& eye = Camera::Main()->GetObject();
+    eye.SetActive(false);  // until there is something to keep
+    LayBoard(8);
     SendWave();
     float time = 0;
     for (int i = 2; i < count; i++) {
         float moment = std::stof(arguments[i]);
         for (; time < moment; time += FrameTime) Program::Frame(FrameTime);
-        SceneObject& camera = world.Look({2.15f, 0.3f, 1.45f}, 62, 46, 32, 17);
+        eye.SetActive(true);
         Program::Frame(FrameTime);
         Window::Current().GetRenderer().Read().Write(folder / fmt::format("wave-{}.png", moment));
-        camera.SetActive(false);
+        eye.SetActive(false);
     }
     Program::End();
 }
