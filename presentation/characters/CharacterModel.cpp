@@ -82,16 +82,27 @@ Matrix CharacterModel::Flying() const {
     return glm::rotate(posture, 0.05f * std::sin(2.9f * time), Right);
 }
 
-// It swells, and then falls together and sinks away. What flew comes down.
 Matrix CharacterModel::Dying() const {
     float part = std::min(static_cast<float>(Time::Now() - deathTime) / characterEntity->dieTimeout, 1.0f);
+    bool isPerson = std::ranges::count(characterEntity->labels, EntityLabel::Infantry) > 0;
+    return isPerson ? Falling(part) : Bursting(part);
+}
+
+// It swells, and then shrinks together and sinks away. What flew comes down.
+Matrix CharacterModel::Bursting(float part) const {
     float swollen = 1 + 0.3f * std::sin(Pi * std::min(4 * part, 1.0f));
-    float flat = 1 - std::max(part - 0.2f, 0.0f) / 0.8f;
-    float drop = characterEntity->IsAircraft() ? characterEntity->altitude : 0.3f * height;
+    float left = std::min(1.25f * (1 - part), 1.0f), wide = 0.4f + 0.6f * left;
+    bool isFlying = characterEntity->IsAircraft();
+    float drop = isFlying ? characterEntity->altitude : 0.3f * height;
     Matrix posture = glm::translate(Matrix(1), Up * (-drop * part * part));
-    posture =
-        glm::rotate(posture, part * (characterEntity->IsAircraft() ? 2.5f : 0.5f), Vector3(0.6f, 0, 0.8f));
-    return glm::scale(posture, swollen * Vector3(0.4f + 0.6f * flat, flat, 0.4f + 0.6f * flat));
+    posture = glm::rotate(posture, part * (isFlying ? 2.5f : 0.5f), Vector3(0.6f, 0, 0.8f));
+    return glm::scale(posture, swollen * Vector3(wide, left, wide));
+}
+
+Matrix CharacterModel::Falling(float part) const {
+    float over = std::min(2 * part, 1.0f), gone = std::max(3 * part - 2, 0.0f);
+    Matrix posture = glm::translate(Matrix(1), Up * (-0.25f * gone));
+    return glm::rotate(posture, -Pi / 2 * over * over, Right);
 }
 
 Matrix CharacterModel::Step(const Moving& part) const {

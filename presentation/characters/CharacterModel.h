@@ -38,6 +38,8 @@ private:
     Matrix Walking() const;
     Matrix Flying() const;
     Matrix Dying() const;
+    Matrix Bursting(float part) const;
+    Matrix Falling(float part) const;
     Matrix Step(const Moving& part) const;
 };
 
