@@ -46,6 +46,7 @@ void TileBasement::SetPlatform(PlatformEntity& platform, bool isParent) {
         basementHelper = &platform;
     }
     if (!isParent) return;
+    platform.rootTileBasement = this;
     platform.GetTransform().SetParent(&entityLayer->transform, false);
     Vector3 place = basementLayer->transform.Position();
     place.y = GroundPlan::Surface(TileHeight());

@@ -1,6 +1,8 @@
 #include "game/data/BuildingData.h"
 
 #include "game/data/ids/FactionsType.h"
+#include "game/data/ids/HQsType.h"
+#include "game/data/ids/NeutralsType.h"
 
 namespace keepfront {
 
@@ -30,6 +32,12 @@ static void CompleteOption(const std::unique_ptr<BuildingUpgradeItemData>& optio
     option->costCurrencyType = level.costCurrencyType;
 }
 
+static std::string TemplateOf(const std::string& id) {
+    if (std::ranges::count(NeutralsType::Keys, id)) return "buildings/Neutral";
+    if (std::ranges::count(HQsType::Keys, id)) return "buildings/Headquarters";
+    return "buildings/Tower";
+}
+
 void BuildingData::Complete(const JsonReader& entry) {
     const std::string table = "Buildings." + name;
     buildingNameLocString.SetDefault(table + ".name");
@@ -40,7 +48,7 @@ void BuildingData::Complete(const JsonReader& entry) {
         CompleteOption(upgrades[i].upgradeB, upgrades[i], fmt::format("{}.{}B", table, i + 1));
     }
     if (buildingIcons.empty()) buildingIcons = {name};
-    if (templateAddress.empty()) templateAddress = name;
+    if (templateAddress.empty()) templateAddress = TemplateOf(name);
     UnlockableConditionData::Name(gameplayUnlockConditions, name);
     UnlockableConditionData::Name(advanceUpgradeUnlockConditions, name + std::string(ADVANCE_UPGRADE_SUFFIX));
 

@@ -17,13 +17,14 @@ class SkillData;
 class FactionData : public ManagedSubData {
 public:
     Color factionColor{0, 0, 0, 0};
+    std::string palette;  // of what it builds
     LocalizedString factionNameLocString, factionDescriptionLocString;
     std::string factionSprite, factionHQSprite;
     std::vector<ContentRef<SkillData>> startingSkills;
     std::vector<ContentRef<BlueprintData>> startingBlueprints;
     ContentRef<BuildingData> hqType;
     std::vector<std::string> hqPatterns;  // the zones on which its headquarters may stand
-    FIELDS(factionColor, factionNameLocString, factionDescriptionLocString, factionSprite, factionHQSprite,
+    FIELDS(factionColor, palette, factionNameLocString, factionDescriptionLocString, factionSprite, factionHQSprite,
            startingSkills, startingBlueprints, hqType, hqPatterns)
 
     // Nothing when there is no such faction.

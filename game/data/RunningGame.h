@@ -32,6 +32,9 @@ struct RunningGame {
     std::function<int32_t(const std::string& tower)> placedTowers = [](auto&) { return 0; };
     std::function<bool(const std::string& skill)> ownsDoctrine = [](auto&) { return false; };
     std::function<float(CurrencyType)> currency = [](auto) { return 0.0f; };
+    std::function<void(const std::string& blueprint)> addBlueprint = [](auto&) {};  // to the player's hand
+    // Whether the upgrades of a building go beyond their first level.
+    std::function<bool(const std::string& building)> hasAdvancedUpgrades = [](auto&) { return true; };
     std::function<int32_t(const GameEffect&)> ownedBlueprints = [](auto&) { return 0; };  // that it counts
 
     // The unique ids of effects that must not come back. The save of the run keeps them.

@@ -77,17 +77,9 @@ void CharacterEntity::Initialize(std::shared_ptr<TilePath> newPath, float spawnD
     }
     if (doesSkyfall) IsTargetable = false;
     InitializeOnPath(spawnDotIndex, index);
-    CreateDefaultSkill();
+    AddEffects(characterData->defaultUpgrade.effects, characterData->defaultUpgrade);
     getVelocity = [this](double, float deltaTime) { return Speed() * deltaTime; };
     OnSpawn(*this, parentEntity);
-}
-
-void CharacterEntity::CreateDefaultSkill() {
-    for (auto& data : characterData->defaultUpgrade.effects) {
-        auto effect = std::make_shared<GameEffect>(this, &characterData->defaultUpgrade, data);
-        effect->SelfId = selfId;
-        AddEffectToTheService(effect);
-    }
 }
 
 void CharacterEntity::SetIsCamouflage(bool value) {

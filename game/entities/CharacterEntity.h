@@ -79,7 +79,6 @@ protected:
 private:
     bool isDying = false;  // from the moment in which others hear of it
 
-    void CreateDefaultSkill();
     void CharacterCollisionTest();
     void Repair(float change, float least);
     void PayForKill();

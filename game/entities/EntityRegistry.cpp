@@ -8,6 +8,7 @@
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/LandMineEntity.h"
+#include "game/entities/NeutralTowerEntity.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/entities/TowerEntity.h"
 #include "game/entities/Weapon.h"

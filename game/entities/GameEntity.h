@@ -12,7 +12,6 @@
 namespace keepfront {
 
 class BuildingEntity;
-class BuildingUpgradeItemData;
 class GameEffectHandler;
 class IGameEffectParent;
 class TileBasement;
@@ -156,7 +155,8 @@ public:
     std::unique_ptr<GameEffectHandler> effectHandler;
     void GameEffectInitialize(GameEntity* other = nullptr);
     virtual void ClearGameEffectHandler(bool nullifyAlso);
-    void AddUpgradeItemEffects(const BuildingUpgradeItemData& upgrade);
+    // Effects that it has from now on, and what they come from.
+    void AddEffects(const GameEffectList& effects, const IGameEffectParent& source);
 
     Effects GetAppliedGameEffects(bool onlyConfirmedEffect);
     virtual Effects GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {
@@ -185,7 +185,8 @@ public:
 
     // The buildings round it that an effect counts.
     Buildings GetBuildingsInDistanceRange(Buildings buildings, const GameEffect& effect);
-    virtual Buildings GetBuildingsInDistanceRangeByTilePos(Buildings buildings, const GameEffect& effect);
+    // On the tiles round it: once for each tile. The outermost ones have no corners.
+    Buildings GetBuildingsAround(const RangeFloat& distance);
 
     int32_t GetSelfId() const override;
     GameEffectTypes GetSupportedGameEffectTypes() const override { return {GameEffectType::Destroy}; }
@@ -203,6 +204,8 @@ protected:
     void OnWake() final { EntityInit(); }
     void OnStart() final { EntityStart(); }
     void OnDestroy() override;
+
+    virtual bool IsAround(const GlobalizedTilePos& /*tile*/, const RangeFloat& /*distance*/) { return true; }
 
     // What the entity has lost counts for whoever took it.
     void Credit(GameEntity* sourceEntity, LiveStatType type, float value);

@@ -4,7 +4,6 @@
 #include "game/Services.h"
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/BuildingUpgradeItemData.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/rules/GameEffect.h"
@@ -29,9 +28,9 @@ void GameEntity::ClearGameEffectHandler(bool nullifyAlso) {
     if (nullifyAlso) effectHandler = nullptr;
 }
 
-void GameEntity::AddUpgradeItemEffects(const BuildingUpgradeItemData& upgrade) {
-    for (auto& definition : upgrade.effects) {
-        auto effect = std::make_shared<GameEffect>(this, &upgrade, definition);
+void GameEntity::AddEffects(const GameEffectList& effects, const IGameEffectParent& source) {
+    for (auto& definition : effects) {
+        auto effect = std::make_shared<GameEffect>(this, &source, definition);
         effect->SelfId = selfId;
         AddEffectToTheService(std::move(effect));
     }
@@ -227,8 +226,11 @@ std::vector<GameEntity*> GameEntity::GetGameEffectScaleEntities(const GameEffect
 
 GameEntity::Buildings GameEntity::GetBuildingsInDistanceRange(Buildings buildings, const GameEffect& effect) {
     const ScaleEffectData& scale = *effect.data->ScaleEffect();
-    if (scale.distanceType == DistanceType::TilePos)
-        return GetBuildingsInDistanceRangeByTilePos(std::move(buildings), effect);
+    if (scale.distanceType == DistanceType::TilePos) {
+        Buildings around = GetClosestRelevantParent().GetBuildingsAround(scale.distanceRange);
+        std::erase_if(around, [&](BuildingEntity* one) { return std::erase(buildings, one) == 0; });
+        return around;
+    }
     if (scale.distanceType == DistanceType::ZonePos) {
         auto zoneOf = [](GameEntity& entity) {
             return *entity.GetRootGlobalizedTilePos().ConvertToNormalizedTilePos().ZonePos;
@@ -242,15 +244,8 @@ GameEntity::Buildings GameEntity::GetBuildingsInDistanceRange(Buildings building
     return buildings;
 }
 
-// All around its corners, but not diagonally in the outermost ones.
-GameEntity::Buildings GameEntity::GetBuildingsInDistanceRangeByTilePos(Buildings buildings,
-                                                                       const GameEffect& effect) {
-    GameEntity& owner = GetClosestRelevantParent();
-    if (auto* building = dynamic_cast<BuildingEntity*>(&owner); building && building != this)
-        return building->GetBuildingsInDistanceRangeByTilePos(std::move(buildings), effect);
-
-    const RangeFloat& range = effect.data->ScaleEffect()->distanceRange;
-    int32_t reach = static_cast<int32_t>(range.Max());
+GameEntity::Buildings GameEntity::GetBuildingsAround(const RangeFloat& distance) {
+    int32_t reach = static_cast<int32_t>(distance.Max());
     GlobalizedTilePos start = GetRootStartTilePos(), end = GetRootEndTilePos();
     Buildings found;
     for (int32_t y = start.Y - reach; y <= end.Y + reach; y++) {
@@ -260,8 +255,7 @@ GameEntity::Buildings GameEntity::GetBuildingsInDistanceRangeByTilePos(Buildings
             if (isCorner) continue;
             TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos({x, y});
             auto* there = tile ? dynamic_cast<BuildingEntity*>(tile->entity.Get()) : nullptr;
-            if (!there || there == &GetRootParent()) continue;
-            if (std::erase(buildings, there)) found.push_back(there);
+            if (there && there != &GetRootParent() && IsAround({x, y}, distance)) found.push_back(there);
         }
     }
     return found;

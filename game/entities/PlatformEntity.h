@@ -7,11 +7,17 @@ namespace keepfront {
 // Raises the tile on which it stands, and leaves it free for others.
 class PlatformEntity : public TowerEntity {
 public:
-    // In steps, together with the platforms on top of it.
-    virtual int32_t HeightOffset() const = 0;
-    virtual void AddOtherPlatform(PlatformEntity& platform) = 0;
+    int32_t heightOffset = 1;  // in steps
+    FIELDS_OF(TowerEntity, heightOffset)
+
+    // Together with the platforms on top of it.
+    int32_t HeightOffset() const { return heightOffset + (childPlatform ? childPlatform->HeightOffset() : 0); }
+    void AddOtherPlatform(PlatformEntity& platform);
     // Puts it and those on top of it into their places.
-    virtual void UpdateWorldPosition(const GlobalizedTilePos& tile) = 0;
+    void UpdateWorldPosition(const GlobalizedTilePos& tile);
+
+private:
+    Ref<PlatformEntity> childPlatform;
 };
 
 }  // namespace keepfront

@@ -4,6 +4,8 @@
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/RunningGame.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
 #include "game/meta/CompanionSaveComponent.h"
 #include "game/meta/ProgressSaveComponent.h"
 #include "game/rules/CurrenciesService.h"
@@ -19,6 +21,9 @@ void ProgressSaveData::Clean() {
     ZoneToPlace = {};
     EncodedSeed.clear();
     Currencies.clear();
+    Buildings.clear();
+    HqHp = 0;
+    HqMaxHpData = {};
     HqTension = 0;
     ExpiredSkills.clear();
     ExpiredGameEffects.clear();
@@ -55,6 +60,10 @@ void ProgressDataService::CommonSaveProcess() {
     for (auto& type : EnumItems<CurrencyType>())
         ProgressSaveData().Currencies[type.value] =
             Services::CurrenciesService().Get(CurrencySpace::Live, type.value);
+    if (const HQEntity* hq = EntityManager::Instance()->GetHQEntity()) {
+        ProgressSaveData().HqHp = hq->hp;
+        ProgressSaveData().HqMaxHpData = hq->maxHp;
+    }
 }
 
 void ProgressDataService::Clean() {

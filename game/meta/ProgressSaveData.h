@@ -3,7 +3,9 @@
 #include "engine/core/Ordered.h"
 #include "framework/save/BaseSaveData.h"
 #include "game/board/NormalizedZonePos.h"
+#include "game/meta/BuildingSavedData.h"
 #include "game/rules/CurrencyType.h"
+#include "game/rules/GameEffectValue.h"
 #include "game/rules/RandomService.h"
 
 #include <string>
@@ -33,6 +35,9 @@ struct ProgressSaveData : BaseSaveData {
     std::vector<ZoneSavedData> Zones;  // in the order of their placement; the headquarters' comes first
     ZoneSavedData
         ZoneToPlace;  // dealt, but not placed yet; without an id it tells where the last one was placed
+    OrderedMap<int64_t, BuildingSavedData> Buildings;  // by their saved ids
+    float HqHp = 0;
+    GameEffectValue HqMaxHpData;
     std::string EncodedSeed;
     std::vector<std::string> ExpiredGameEffects;  // by their unique ids: they don't come back in this run
     OrderedMap<CurrencyType, float> Currencies;
@@ -40,10 +45,11 @@ struct ProgressSaveData : BaseSaveData {
     float CurrentNeutralOdds = 0;
     int32_t HqTension = 0;
     std::vector<std::string> ExpiredSkills;  // they don't come back in this run
-    std::vector<std::string> SeenFoes;       // in any run
+    // In any run.
+    std::vector<std::string> SeenFoes, SeenBuildings, SeenNeutralBuildings;
     FIELDS_OF(BaseSaveData, IsRoundBeginSent, ZonePlaced, DifficultyLevel, RoundIndex, HeroType, Zones, ZoneToPlace,
-              EncodedSeed, ExpiredGameEffects, Currencies, RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills,
-              SeenFoes)
+              Buildings, HqHp, HqMaxHpData, EncodedSeed, ExpiredGameEffects, Currencies, RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills,
+              SeenFoes, SeenBuildings, SeenNeutralBuildings)
 
     bool IsSaveAllowed = true;  // lives in memory only
 

@@ -3,11 +3,8 @@
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
 #include "game/data/GlobalSettingsData.h"
+#include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
-#include "game/entities/TowerEntity.h"
-#include "game/entities/Weapon.h"
-#include "game/entities/WeaponSlot.h"
 #include "game/meta/WaveScoreSaveComponent.h"
 #include "game/rules/GameRoundService.h"
 
@@ -66,30 +63,15 @@ void WaveScoreService::RequestScoreCalculation() {
     if (!hasForfeited) {
         for (int32_t tier = 0; tier < 7; tier++)
             FoesKilledScore += settings.GetValueForEnemyTier(tier) * currentWaveEnemiesKilledPerTier[tier];
-        for (BuildingEntity* building : EntityManager::Instance()->Buildings())
-            TotalDamageDone += DamageDoneInThisWave(*building);
+        for (BuildingEntity* building : EntityManager::Instance()->Buildings()) {
+            if (building->Kind() != BuildingType::Neutral) TotalDamageDone += building->GetDamageDoneThisWave();
+        }
         TotalDamageDone *= settings.damageDoneValue;
         HQDamageReceivedValue = settings.damageDoneToHQValue * hQDamageReceived;
     }
     int32_t round = Services::GameRoundService().roundIndex;
     WaveFactorValue = settings.waveStartvalue + settings.waveMultiplierValue * static_cast<float>(round - 1);
     CurrentWaveScore = WaveFactorValue * (FoesKilledScore + TotalDamageDone - HQDamageReceivedValue);
-}
-
-// What the headquarters and the hangar have sent out counts as theirs; their own weapons are in their own
-// figure already.
-float WaveScoreService::DamageDoneInThisWave(BuildingEntity& building) {
-    if (dynamic_cast<NeutralTowerEntity*>(&building)) return 0;
-    float damage = building.GetLiveStats().DamageDone.valueThisWave;
-    if (!dynamic_cast<HQEntity*>(&building) && building.buildingType != "F301") return damage;
-
-    std::vector<std::string> own;
-    for (const auto& slot : building.weaponSlots) {
-        const Weapon& weapon = *slot->weapon;
-        if (weapon.enable && weapon.weaponData)
-            own.insert(own.end(), {weapon.weaponData->name, weapon.weaponData->bulletData});
-    }
-    return damage + building.GetAllChildLiveStatsThisWave(LiveStatType::DamageDone, own);
 }
 
 void WaveScoreService::SaveTotalScore() {

@@ -41,7 +41,6 @@ private:
 
     void WrapCalculation();
     void RequestSave();
-    static float DamageDoneInThisWave(BuildingEntity& building);
 };
 
 }  // namespace keepfront

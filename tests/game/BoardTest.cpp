@@ -46,27 +46,6 @@ TEST(Board, GrowsWhereverSomebodyLooks) {
     EXPECT_EQ(board.GetTileHeight(GlobalizedTilePos(0, 0)), -1);
 }
 
-// A building without any life of its own.
-template <class Kind>
-class Block : public Kind {
-public:
-    void SetData(const BuildingData&, bool) override {}
-    bool ValidatePlacement() override { return false; }
-    void PlaceIt(TileBasement&, bool, bool) override {}
-    Transform& HintAnchor() override { return this->GetTransform(); }
-    void UpdateVisualState() override {}
-    void ApplyVisualOffset() override {}
-    bool IsMatchFilter(const GameEffectFilters&) override { return false; }
-};
-class Tower : public Block<TowerEntity> {};
-class Platform : public Block<PlatformEntity> {
-public:
-    PlatformEntity* above = nullptr;
-    int32_t HeightOffset() const override { return 1 + (above ? above->HeightOffset() : 0); }
-    void AddOtherPlatform(PlatformEntity& platform) override { above = &platform; }
-    void UpdateWorldPosition(const GlobalizedTilePos&) override {}
-};
-
 TEST(Board, TilesCarryPlatformsAndBuildings) {
     BoardStage stage;
     ZoneManager& board = *ZoneManager::Instance();
@@ -77,14 +56,14 @@ TEST(Board, TilesCarryPlatformsAndBuildings) {
     EXPECT_TRUE(tile.IsFree());
 
     for (int i = 1; i <= 2; i++) {
-        tile.SetEntity(*stage.Add<Platform>(), true);
+        tile.SetEntity(*stage.Add<PlatformEntity>(), true);
         EXPECT_TRUE(tile.IsFree());
         EXPECT_EQ(board.GetTileHeight(tile.globalizedTilePos), height + i);
         EXPECT_EQ(tile.Transform().Position(), Vector3(2, 0.25f * static_cast<float>(height + i + 1), 2));
     }
 
     // A building on two tiles. Others beside it stay.
-    auto *wide = stage.Add<Tower>(), *other = stage.Add<Tower>();
+    auto *wide = stage.Add<TowerEntity>(), *other = stage.Add<TowerEntity>();
     wide->buildingSize = {2, 1};
     TileBasement& second = *board.GetTileBasementByGlobalizedTilePos({1, 2});
     TileBasement& third = *board.GetTileBasementByGlobalizedTilePos({1, 1});

@@ -1,0 +1,32 @@
+#include "game/entities/BuildingEntityCollider.h"
+
+#include "game/board/ZoneManager.h"
+#include "game/entities/BuildingEntity.h"
+
+namespace keepfront {
+
+COMPONENT(BuildingEntityCollider)
+
+void BuildingEntityCollider::OnWake() {
+    ZoneManager& board = *ZoneManager::Instance();
+    board.onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity&) { GetObject().SetActive(false); });
+    board.onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) {
+        GetObject().SetActive(!buildingEntity->data->isBlockedAfterPlacement);
+    });
+    board.onZonePlacementPhaseBegin.Add(this, [this] { isActive = false; });
+    board.onZonePlacementPhaseEnd.Add(this, [this] { isActive = true; });
+
+    RelayTo(clickableCollider->OnLeftClick, std::ref(board.onBuildingLeftClickCallback));
+    RelayTo(clickableCollider->OnRightClick, std::ref(board.onBuildingRightClickCallback));
+    RelayTo(clickableCollider->OnDown, std::ref(board.onBuildingDownCallback));
+    RelayTo(clickableCollider->OnHoverIn, &BuildingEntity::OnHoverIn);
+    RelayTo(clickableCollider->OnHoverOut, &BuildingEntity::OnHoverOut);
+}
+
+void BuildingEntityCollider::RelayTo(Event<>& from, std::function<void(BuildingEntity&)> to) {
+    from.Add(this, [this, to = std::move(to)] {
+        if (isActive && buildingEntity->isInteractable) to(*buildingEntity);
+    });
+}
+
+}  // namespace keepfront

@@ -1,0 +1,40 @@
+#include "presentation/buildings/BuildingModel.h"
+
+#include "engine/models/ModelObject.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/World.h"
+#include "game/data/FactionData.h"
+#include "game/data/RunningGame.h"
+#include "game/data/ids/FactionsType.h"
+
+namespace keepfront {
+
+COMPONENT(BuildingModel)
+
+void BuildingModel::OnWake() {
+    buildingEntity->OnInitiliazed.Add(this, [this] { Show(); });
+}
+
+static const std::string& Palette() {
+    const std::string& faction = RunningGame::Get().faction();
+    return FactionData::ResourceLoad(faction.empty() ? FactionsType::Keys.front() : faction)->palette;
+}
+
+void BuildingModel::Show() {
+    Destroy(model);
+    model = &PlaceModel(
+        buildingEntity->buildingType,
+        {.palette = Palette(), .stands = true, .material = material, .parent = &GetTransform()});
+    FitColliders();
+}
+
+void BuildingModel::FitColliders() {
+    const Bounds& bounds = FindModel(buildingEntity->buildingType, Palette())->bounds;
+    for (auto& one : buildingEntity->buildingEntityColliders) {
+        auto* box = one->Get<BoxCollider>();
+        box->center = bounds.center;
+        box->size = bounds.extents * 2.0f;
+    }
+}
+
+}  // namespace keepfront
