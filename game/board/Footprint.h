@@ -13,7 +13,7 @@ class Footprint {
 public:
     Footprint(const BuildingData& shape, const GlobalizedTilePos& root, float angle);
 
-    GlobalizedTilePos start, end;  // its corners
+    GlobalizedTilePos start, end;                  // its corners
     std::vector<GlobalizedTilePos> Tiles() const;  // that it covers, row by row
 
     // Whether it covers a tile, or one of the square round it. The square has no corners.

@@ -19,7 +19,7 @@ public:
     std::vector<ContentRef<BuildingData>> variantOfTowerTypes;  // what else it counts as
     std::vector<EntityLabel> labels;
     std::vector<std::string> buildingIcons;  // one for all, or one for each faction
-    std::string templateAddress;  // else that of towers, neutral buildings or headquarters
+    std::string templateAddress;             // else that of towers, neutral buildings or headquarters
 
     bool collideWithFoes = false;
     bool collideWithAircraft = false;  // only together with foes

@@ -24,8 +24,8 @@ public:
     std::vector<ContentRef<BlueprintData>> startingBlueprints;
     ContentRef<BuildingData> hqType;
     std::vector<std::string> hqPatterns;  // the zones on which its headquarters may stand
-    FIELDS(factionColor, palette, factionNameLocString, factionDescriptionLocString, factionSprite, factionHQSprite,
-           startingSkills, startingBlueprints, hqType, hqPatterns)
+    FIELDS(factionColor, palette, factionNameLocString, factionDescriptionLocString, factionSprite,
+           factionHQSprite, startingSkills, startingBlueprints, hqType, hqPatterns)
 
     // Nothing when there is no such faction.
     static const FactionData* ResourceLoad(const std::string& id) { return Database::Find<FactionData>(id); }

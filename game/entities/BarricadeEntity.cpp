@@ -45,8 +45,7 @@ void BarricadeEntity::RotateToRight(bool updateVisualState) {
 
 GameEffectTypes BarricadeEntity::GetSupportedGameEffectTypes() const {
     using enum GameEffectType;
-    return TowerEntity::GetSupportedGameEffectTypes() |
-           GameEffectTypes{HpBonus, HpRepair, HpNonLethalDamage};
+    return TowerEntity::GetSupportedGameEffectTypes() | GameEffectTypes{HpBonus, HpRepair, HpNonLethalDamage};
 }
 
 }  // namespace keepfront

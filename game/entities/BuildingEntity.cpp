@@ -95,7 +95,8 @@ void BuildingEntity::ApplyVisualOffset() {
         LogError(*this, "rootAnchor undefined on this building ({})", buildingType);
     } else {
         Vector2 middle = data->rotationPoint - buildingSize * 0.5f + 0.5f;
-        rootAnchor->transform.SetLocalPosition({middle.x, rootAnchor->transform.LocalPosition().y, -middle.y});
+        rootAnchor->transform.SetLocalPosition(
+            {middle.x, rootAnchor->transform.LocalPosition().y, -middle.y});
     }
 }
 

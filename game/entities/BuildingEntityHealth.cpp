@@ -57,10 +57,14 @@ void BuildingEntity::Reborn() {
 
 GameEffectTypes BuildingEntity::GetSupportedGameEffectTypes() const {
     using enum GameEffectType;
-    return EntityWithUpgrades::GetSupportedGameEffectTypes() |
-           GameEffectTypes{ShieldBonus,           ReplaceType,          SellPriceModifier,
-                           Armor,                 GameEffectType::Reborn, SetBuildingInteractable,
-                           SetUpgradesVisibility, SetUpgradesInteractable};
+    return EntityWithUpgrades::GetSupportedGameEffectTypes() | GameEffectTypes{ShieldBonus,
+                                                                               ReplaceType,
+                                                                               SellPriceModifier,
+                                                                               Armor,
+                                                                               GameEffectType::Reborn,
+                                                                               SetBuildingInteractable,
+                                                                               SetUpgradesVisibility,
+                                                                               SetUpgradesInteractable};
 }
 
 bool BuildingEntity::IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) {

@@ -98,8 +98,7 @@ void EntityWithUpgrades::UpdateLevel(int32_t levelIndex) {
     using enum UpgradeItemState;
     BuildingUpgradeLevelData& level = upgrades[levelIndex];
     level.isLocked = currentUpgradeLevel < levelIndex;
-    bool isOpen =
-        !level.isLocked && (levelIndex == 0 || RunningGame::Get().hasAdvancedUpgrades(data->name));
+    bool isOpen = !level.isLocked && (levelIndex == 0 || RunningGame::Get().hasAdvancedUpgrades(data->name));
     bool isChosen = level.pathType == UpgradePathType::OR && level.IsUpgradePurchased();
     for (auto* option : {level.upgradeA.get(), level.upgradeB.get()}) {
         if (!option) continue;
@@ -115,7 +114,8 @@ void EntityWithUpgrades::UpdateLevel(int32_t levelIndex) {
 }
 
 void EntityWithUpgrades::CheckUpgradeState() {
-    if (!upgrades.empty() && currentUpgradeLevel >= static_cast<int32_t>(upgrades.size())) isFullyUpgraded = true;
+    if (!upgrades.empty() && currentUpgradeLevel >= static_cast<int32_t>(upgrades.size()))
+        isFullyUpgraded = true;
     isUpgradableAndHasResources = IsNextUpgradePayable();
     isFullyUpgradable = isUpgradableAndHasResources && AreAllUpgradesPayable();
 }

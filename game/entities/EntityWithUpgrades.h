@@ -22,8 +22,9 @@ public:
 
     // -- its upgrades ------------------------------------------------------------------
 
-    std::vector<BuildingUpgradeLevelData> upgrades;  // copies of the data's, with prices and states of their own
-    int32_t currentUpgradeLevel = 0;                 // how many levels have been entered
+    std::vector<BuildingUpgradeLevelData>
+        upgrades;                     // copies of the data's, with prices and states of their own
+    int32_t currentUpgradeLevel = 0;  // how many levels have been entered
     bool areUpgradesVisible = true, areUpgradesInteractable = true;
     BuildingUpgradeItemData* Option(int32_t levelIndex, int32_t itemIndex) const;  // item 0 is A, 1 is B
 

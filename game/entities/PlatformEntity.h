@@ -11,7 +11,9 @@ public:
     FIELDS_OF(TowerEntity, heightOffset)
 
     // Together with the platforms on top of it.
-    int32_t HeightOffset() const { return heightOffset + (childPlatform ? childPlatform->HeightOffset() : 0); }
+    int32_t HeightOffset() const {
+        return heightOffset + (childPlatform ? childPlatform->HeightOffset() : 0);
+    }
     void AddOtherPlatform(PlatformEntity& platform);
     // Puts it and those on top of it into their places.
     void UpdateWorldPosition(const GlobalizedTilePos& tile);

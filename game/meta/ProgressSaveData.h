@@ -47,9 +47,10 @@ struct ProgressSaveData : BaseSaveData {
     std::vector<std::string> ExpiredSkills;  // they don't come back in this run
     // In any run.
     std::vector<std::string> SeenFoes, SeenBuildings, SeenNeutralBuildings;
-    FIELDS_OF(BaseSaveData, IsRoundBeginSent, ZonePlaced, DifficultyLevel, RoundIndex, HeroType, Zones, ZoneToPlace,
-              Buildings, HqHp, HqMaxHpData, EncodedSeed, ExpiredGameEffects, Currencies, RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills,
-              SeenFoes, SeenBuildings, SeenNeutralBuildings)
+    FIELDS_OF(BaseSaveData, IsRoundBeginSent, ZonePlaced, DifficultyLevel, RoundIndex, HeroType, Zones,
+              ZoneToPlace, Buildings, HqHp, HqMaxHpData, EncodedSeed, ExpiredGameEffects, Currencies,
+              RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills, SeenFoes, SeenBuildings,
+              SeenNeutralBuildings)
 
     bool IsSaveAllowed = true;  // lives in memory only
 

@@ -64,7 +64,8 @@ void WaveScoreService::RequestScoreCalculation() {
         for (int32_t tier = 0; tier < 7; tier++)
             FoesKilledScore += settings.GetValueForEnemyTier(tier) * currentWaveEnemiesKilledPerTier[tier];
         for (BuildingEntity* building : EntityManager::Instance()->Buildings()) {
-            if (building->Kind() != BuildingType::Neutral) TotalDamageDone += building->GetDamageDoneThisWave();
+            if (building->Kind() != BuildingType::Neutral)
+                TotalDamageDone += building->GetDamageDoneThisWave();
         }
         TotalDamageDone *= settings.damageDoneValue;
         HQDamageReceivedValue = settings.damageDoneToHQValue * hQDamageReceived;

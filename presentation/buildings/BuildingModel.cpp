@@ -22,9 +22,9 @@ static const std::string& Palette() {
 
 void BuildingModel::Show() {
     Destroy(model);
-    model = &PlaceModel(
-        buildingEntity->buildingType,
-        {.palette = Palette(), .stands = true, .material = material, .parent = &GetTransform()});
+    model =
+        &PlaceModel(buildingEntity->buildingType,
+                    {.palette = Palette(), .stands = true, .material = material, .parent = &GetTransform()});
     FitColliders();
 }
 

@@ -5,8 +5,8 @@
 
 namespace keepfront {
 
-// A building as one sees it: the model of its id, in the colors of the player's faction. Its weapons turn what
-// the model lets them turn. The pointer finds the building where the model is.
+// A building as one sees it: the model of its id, in the colors of the player's faction. Its weapons turn
+// what the model lets them turn. The pointer finds the building where the model is.
 class BuildingModel final : public Component {
 public:
     Ref<BuildingEntity> buildingEntity;

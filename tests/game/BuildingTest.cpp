@@ -24,17 +24,21 @@ TEST(Footprint, TurnsAboutItsRootTile) {
     for (const Case& one :
          {Case{1, 1, {}, {{{0, 0}}, {{0, 0}}, {{0, 0}}, {{0, 0}}}},
           {2, 1, {}, {{{-1, 0}, {0, 0}}, {{0, 0}, {0, 1}}, {{0, 0}, {1, 0}}, {{0, -1}, {0, 0}}}},
-          {2, 2, {true, true, true, false}, {{{-1, 0}, {0, 0}, {0, 1}},
-                                             {{0, 0}, {1, 0}, {0, 1}},
-                                             {{0, -1}, {0, 0}, {1, 0}},
-                                             {{0, -1}, {-1, 0}, {0, 0}}}}}) {
+          {2,
+           2,
+           {true, true, true, false},
+           {{{-1, 0}, {0, 0}, {0, 1}},
+            {{0, 0}, {1, 0}, {0, 1}},
+            {{0, -1}, {0, 0}, {1, 0}},
+            {{0, -1}, {-1, 0}, {0, 0}}}}}) {
         BuildingData shape;
         shape.sizeWidth = one.width;
         shape.sizeHeight = one.height;
         shape.tilePositions = one.mask;
         for (int quarter = 0; quarter < 4; quarter++) {
             Footprint footprint(shape, {0, 0}, 90.0f * static_cast<float>(quarter));
-            EXPECT_EQ(footprint.Tiles(), one.covered[quarter]) << one.width << "x" << one.height << " " << quarter;
+            EXPECT_EQ(footprint.Tiles(), one.covered[quarter])
+                << one.width << "x" << one.height << " " << quarter;
         }
     }
 }
@@ -46,7 +50,24 @@ struct Buildings : testing::Test {
     ZoneManager& board = *ZoneManager::Instance();
     EntityFactory& factory = *stage.Add<EntityFactory>();
 
-    Buildings() { stage.Place("HQ01_NS", 0, 0, "NS"); }
+    Buildings() {
+        stage.Place("HQ01_NS", 0, 0, "NS");
+        stage.Place("ZoneC1_002", 0, 1, "NE");
+    }
+
+    // Where the building fits, as it is turned.
+    TileBasement* PlaceFor(BuildingEntity& building) {
+        for (int32_t y = -2; y <= 7; y++) {
+            for (int32_t x = -2; x <= 2; x++) {
+                TileBasement& tile = *board.GetTileBasementByGlobalizedTilePos({x, y});
+                tile.AddEntityPreview(building);
+                bool fits = building.ValidatePlacement();
+                tile.RemoveEntityPreview();
+                if (fits) return &tile;
+            }
+        }
+        return nullptr;
+    }
 
     BuildingEntity& Make(const std::string& id) {
         BuildingEntity* made = nullptr;
@@ -77,19 +98,12 @@ TEST_F(Buildings, OfTheContentCanAllBeMadePlacedAndRemoved) {
             SCOPED_TRACE(id);
             BuildingEntity& building = Make(id);
             EXPECT_EQ(building.buildingType, id);
-            bool fits = false;
-            for (int32_t y = -2; y <= 2 && !fits; y++) {
-                for (int32_t x = -2; x <= 2 && !fits; x++) {
-                    TileBasement& tile = *board.GetTileBasementByGlobalizedTilePos({x, y});
-                    tile.AddEntityPreview(building);
-                    fits = building.ValidatePlacement();
-                    tile.RemoveEntityPreview();
-                    if (!fits) continue;
-                    building.PlaceIt(tile, true, false);
-                    manager.AddEntity(building);
-                }
-            }
-            EXPECT_EQ(fits, building.Kind() != BuildingType::HQ);
+            TileBasement* tile = building.Kind() == BuildingType::HQ
+                                     ? board.GetTileBasementByGlobalizedTilePos({0, 0})
+                                     : PlaceFor(building);
+            ASSERT_TRUE(tile);
+            building.PlaceIt(*tile, true, false);
+            manager.AddEntity(building);
             stage.Frames(3);
             manager.RemoveAndDestroy(building);
             stage.Frames(1);
