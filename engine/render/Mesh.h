@@ -4,7 +4,9 @@
 #include "engine/render/MeshData.h"
 #include "engine/render/OnCard.h"
 
+#include <functional>
 #include <span>
+#include <utility>
 
 namespace keepfront {
 
@@ -13,9 +15,15 @@ class Mesh : public Asset {
 public:
     Mesh() = default;
     explicit Mesh(MeshData data) : data(std::move(data)) {}
+    // Made when somebody first looks at it.
+    explicit Mesh(std::function<MeshData()> make) : make(std::move(make)) {}
 
-    const MeshData& Data() const { return data; }
-    const Bounds& GetBounds() const { return data.bounds; }
+    const MeshData& Data() const {
+        if (make) data = std::exchange(make, nullptr)();
+        return data;
+    }
+    const Bounds& GetBounds() const { return Data().bounds; }
+    bool IsEmpty() const { return !make && data.indices.empty(); }
     void SetData(MeshData data);
 
     // The same without what nobody sees from far away.
@@ -24,7 +32,8 @@ public:
     mutable std::unique_ptr<OnCard> card;
 
 private:
-    MeshData data;
+    mutable std::function<MeshData()> make;
+    mutable MeshData data;
     mutable std::unique_ptr<Mesh> fromAfar;
 };
 

@@ -10,7 +10,7 @@ void MeshRenderer::SetOwnMesh(MeshData data) {
 }
 
 void MeshRenderer::AddTo(DrawList& list) const {
-    if (!mesh || mesh->Data().indices.empty()) return;
+    if (!mesh || mesh->IsEmpty()) return;
     const Material& material = GetMaterial();
     list.items.push_back({.mesh = mesh,
                           .material = &material,

@@ -36,8 +36,9 @@ SectionObject* Biome::TryGetPregeneratedLayerObjectInstance(const SectionPattern
     if (isUncharted) look = GroundLook::Unexplored;
     std::unique_ptr<Mesh>& ground = grounds[{pattern.name, look}];
     if (!ground) {
-        uint32_t seed = static_cast<uint32_t>(TextHash(pattern.name));
-        ground = std::make_unique<Mesh>(MakeGround(PlanOf(pattern.section), colors, look, seed));
+        ground = std::make_unique<Mesh>([this, look, plan = PlanOf(pattern.section), name = pattern.name] {
+            return MakeGround(plan, colors, look, static_cast<uint32_t>(TextHash(name)));
+        });
     }
     SceneObject* object = SceneObject::Create(pattern.name, &parent);
     object->Add<MeshRenderer>([&](MeshRenderer& one) { one.mesh = ground.get(); });

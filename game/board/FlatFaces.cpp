@@ -22,12 +22,12 @@ void FlatFaces::Add(std::span<const Vector3> corners, Paint paint) {
     points.insert(points.end(), corners.begin(), corners.end());
 }
 
-// All corners, those of one height together.
-static std::vector<Vector3> ByHeight(std::vector<Vector3> points) {
-    auto order = [](const Vector3& a, const Vector3& b) {
-        return std::tie(a.y, a.x, a.z) < std::tie(b.y, b.x, b.z);
-    };
-    std::sort(points.begin(), points.end(), order);
+static bool ByHeight(const Vector3& a, const Vector3& b) {
+    return std::tie(a.y, a.x, a.z) < std::tie(b.y, b.x, b.z);
+}
+
+static std::vector<Vector3> SortedByHeight(std::vector<Vector3> points) {
+    std::sort(points.begin(), points.end(), ByHeight);
     points.erase(std::unique(points.begin(), points.end()), points.end());
     return points;
 }
@@ -40,8 +40,9 @@ static void AddSide(const Vector3& a, const Vector3& b, const std::vector<Vector
     if (a.y != b.y || length < 0.2f) return;
     Vector3 way = (b - a) / length;
     size_t before = outline.size();
-    auto lower = [](const Vector3& point, float y) { return point.y < y; };
-    for (auto p = std::lower_bound(all.begin(), all.end(), a.y, lower); p != all.end() && p->y == a.y; ++p) {
+    Vector3 first{std::min(a.x, b.x) - Touching, a.y, -1e9f}, last{std::max(a.x, b.x) + Touching, a.y, 1e9f};
+    for (auto p = std::lower_bound(all.begin(), all.end(), first, ByHeight); p != all.end() && ByHeight(*p, last);
+         ++p) {
         float along = glm::dot(*p - a, way);
         if (along < Touching || along > length - Touching) continue;
         if (std::abs((p->x - a.x) * way.z - (p->z - a.z) * way.x) < Touching) outline.push_back(*p);
@@ -75,7 +76,7 @@ static Vector3 Middle(std::span<const Vector3> outline) {
 
 MeshData FlatFaces::Sew(const Open& open) const {
     MeshData mesh;
-    std::vector<Vector3> all = ByHeight(points), outline;
+    std::vector<Vector3> all = SortedByHeight(points), outline;
     for (const Face& face : faces) {
         std::span corners(points.data() + face.first, face.count);
         Vector3 normal = NormalOf(corners);

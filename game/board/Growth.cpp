@@ -36,9 +36,8 @@ static MeshData MakeGroup(const GroupKind& kind, const std::string& palette, int
 static const Mesh& Group(const GroupKind& kind, const std::string& palette, int variant) {
     using Key = std::tuple<std::string, std::string, int>;
     static ProcessState<std::map<Key, Mesh>> groups;
-    auto [group, isNew] = groups->try_emplace(Key(kind.model, palette, variant));
-    if (isNew) group->second.SetData(MakeGroup(kind, palette, variant));
-    return group->second;
+    auto make = [=] { return MakeGroup(kind, palette, variant); };
+    return groups->try_emplace(Key(kind.model, palette, variant), make).first->second;
 }
 
 SceneObject* Grow(const Biome& biome, const glm::ivec2& tile, int height, Transform& parent) {

@@ -16,7 +16,7 @@ void SectionBuilder::OnWake() {
 
 bool SectionBuilder::IsBuilt() const {
     bool hasPieces = section && section->Initialized() && GetTransform().ChildCount() > 0;
-    return hasPieces || (renderer->mesh && !renderer->mesh->Data().vertices.empty());
+    return hasPieces || (renderer->mesh && !renderer->mesh->IsEmpty());
 }
 
 void SectionBuilder::Rebuild(bool isPreview) {
@@ -44,6 +44,7 @@ void SectionBuilder::Rebuild(bool isPreview) {
 // What the biome has as a whole needs no tiles.
 void SectionBuilder::FindTileSystems() {
     tileSystems.clear();
+    wholeGround = nullptr;
     for (const std::string& id : tileSystemsIds) {
         const TileSystem* system = biome->Descriptor<TileSystem>(id);
         if (!system) continue;
@@ -59,7 +60,9 @@ bool SectionBuilder::PlaceWholeGround(bool shouldCombine) {
     if (!ground) return false;
     regularGroundMaterialId = ground->materialId;
     renderer->SetSharedMaterial(biome->Descriptor<Material>(ground->materialId));
-    if (shouldCombine) sectionObjects.push_back(ground);
+    if (!shouldCombine) return true;
+    wholeGround = ground->Renderer()->mesh;
+    sectionObjects.push_back(ground);
     return true;
 }
 
@@ -99,15 +102,24 @@ static Matrix PlaceIn(const Transform& builder, const Transform& piece) {
 }
 
 void SectionBuilder::Merge() {
+    // What was made as a whole, with nothing added, serves all zones of the pattern.
+    if (wholeGround && sectionObjects.size() == 1) {
+        renderer->mesh = wholeGround;
+    } else {
+        renderer->SetOwnMesh(MergedPieces());
+    }
+    renderer->shadow = isInHand ? Shadow::Moving : Shadow::Still;
+    DestroyPieces();
+}
+
+MeshData SectionBuilder::MergedPieces() const {
     std::vector<PlacedMesh> parts;
     for (SectionObject* piece : sectionObjects) {
         const MeshRenderer* shown = piece->Renderer();
         if (!shown || !shown->mesh) continue;
         parts.push_back({&shown->mesh->Data(), PlaceIn(GetTransform(), shown->GetTransform())});
     }
-    renderer->SetOwnMesh(keepfront::Merge(parts));
-    renderer->shadow = isInHand ? Shadow::Moving : Shadow::Still;
-    DestroyPieces();
+    return keepfront::Merge(parts);
 }
 
 void SectionBuilder::DestroyPieces() {

@@ -37,6 +37,7 @@ private:
     std::unique_ptr<Section> section;  // its own copy of the pattern's
     std::vector<const TileSystem*> tileSystems;
     std::vector<Ref<SectionObject>> sectionObjects;  // waiting to become a part of the mesh
+    Ref<Mesh> wholeGround;
     std::string regularGroundMaterialId;
     bool isPreview = false, isInHand = false;
 
@@ -46,6 +47,7 @@ private:
     void PlaceEntryPoint(const SectionNode& node);
     void PlaceTiles(const SectionNode& node);
     void Merge();
+    MeshData MergedPieces() const;
     void DestroyPieces();
 };
 
