@@ -1,0 +1,85 @@
+#include "tools/BoardPlayer.h"
+
+#include "engine/Program.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
+#include "game/Services.h"
+#include "game/board/ZoneMatrixTools.h"
+#include "game/boot/SceneEnum.h"
+#include "game/meta/ProgressDataService.h"
+
+namespace keepfront {
+
+static ZoneManager& Board() { return *ZoneManager::Instance(); }
+
+static Vector3 PlaceOf(const ZoneBasement& cell) {
+    return {ZoneMatrixTools::ConvertMatrixCoordToWorldCoord(cell.zonePos.X), 0,
+            ZoneMatrixTools::ConvertMatrixCoordToWorldCoord(cell.zonePos.Y)};
+}
+
+BoardPlayer::BoardPlayer(const std::string& gameId) {
+    LoadScene(SceneEnum::Boot);
+    while (World::ActiveScene().name != "GameplayScene") Frames(1);
+    Services::ProgressDataService().ProgressSaveData().EncodedSeed = gameId;
+    Board().onZonePlacementPhaseBegin.Add([this] { isPlacing = true; });
+    Board().onZonePlacementPhaseEnd.Add([this] { isPlacing = false; });
+}
+
+void BoardPlayer::Frames(int count) {
+    for (int i = 0; i < count; i++) Program::Frame(1.0f / 30);
+}
+
+void BoardPlayer::ShowWholeBoard() {
+    Bounds board;
+    for (const Zone* zone : Board().GetAllZones()) board.Enclose(PlaceOf(*zone->basement));
+    Input::TellWheel(-3);
+    Frames(1);
+    PointAt(board.center);
+    Input::TellMouseButton(2, true);
+    Frames(1);
+    Input::TellMouse(Vector2(Window::Current().Size()) / 2.0f);
+    Frames(1);
+    Input::TellMouseButton(2, false);
+    Frames(40);
+}
+
+void BoardPlayer::PointAt(const Vector3& place) {
+    Input::TellMouse(Vector2(Camera::Main()->WorldToScreen(place)));
+    Frames(3);  // a hover takes a moment to cool down
+}
+
+void BoardPlayer::Click(int button) {
+    Input::TellMouseButton(button, true);
+    Frames(1);
+    Input::TellMouseButton(button, false);
+    Frames(2);
+}
+
+void BoardPlayer::PlaceUntil(size_t zones) {
+    while (Board().GetAllZones().size() < zones) {
+        HoldZone();
+        Click(0);
+    }
+}
+
+ZoneBasement* BoardPlayer::HoldZone() {
+    while (!isPlacing) Frames(1);
+    std::vector<ZoneBasement*> cells;
+    Board().GetEnableZoneBasement([&](ZoneBasement& cell) { cells.push_back(&cell); });
+    std::ranges::stable_sort(cells, {}, [](const ZoneBasement* cell) { return glm::length(PlaceOf(*cell)); });
+    auto fit = std::ranges::find_if(cells, [this](ZoneBasement* cell) { return TurnUntilItFits(*cell); });
+    return fit == cells.end() ? nullptr : *fit;
+}
+
+bool BoardPlayer::TurnUntilItFits(ZoneBasement& cell) {
+    PointAt(PlaceOf(cell));
+    for (int turn = 0; turn < 4 && cell.zonePreview; turn++) {
+        bool isDangerous;
+        if (cell.isPreviewPlacementValid(isDangerous)) return true;
+        Click(1);
+    }
+    return false;
+}
+
+}  // namespace keepfront
