@@ -11,6 +11,7 @@ struct CurveKey {
     float time = 0, value = 0;
     float inTangent = 0, outTangent = 0;  // slopes before and after the key
     FIELDS(time, value, inTangent, outTangent)
+    bool operator==(const CurveKey&) const = default;
 };
 
 // A value that changes smoothly from key to key. Before the first and after the last it stands still.

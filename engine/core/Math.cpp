@@ -17,10 +17,22 @@ Quaternion Euler(float x, float y, float z) {
            glm::angleAxis(z * DegreesToRadians, Forward);
 }
 
+// The cosine and the sine of half an angle, of which these are given.
+static Vector2 HalfOf(float cosine, float sine) {
+    float larger = std::sqrt((1 + std::abs(cosine)) / 2), smaller = sine / (2 * larger);
+    return cosine >= 0 ? Vector2(larger, smaller) : Vector2(std::abs(smaller), std::copysign(larger, sine));
+}
+
 Quaternion LookRotation(const Vector3& forward, const Vector3& up) {
     float length = glm::length(forward);
     if (length < 1e-8f) return NoTurn;
-    Vector3 z = forward / length, x = glm::cross(up, z);
+    Vector3 z = forward / length;
+    float flat = std::sqrt(z.x * z.x + z.z * z.z);
+    if (up == Up && flat > 1e-4f) {  // as nearly always: a turn to the side, and one up or down
+        Vector2 yaw = HalfOf(z.z / flat, z.x / flat), pitch = HalfOf(flat, -z.y);
+        return {yaw.x * pitch.x, yaw.x * pitch.y, yaw.y * pitch.x, -yaw.y * pitch.y};
+    }
+    Vector3 x = glm::cross(up, z);
     if (glm::length(x) < 1e-6f) x = glm::cross(std::abs(z.y) > 0.9f ? Forward : Up, z);
     x = glm::normalize(x);
     return glm::normalize(glm::quat_cast(glm::mat3(x, glm::cross(z, x), z)));

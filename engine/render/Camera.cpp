@@ -27,8 +27,12 @@ Camera* Camera::Main() {
     return found == all->cameras.end() ? nullptr : *found;
 }
 
+static void CollectDrawables() {
+    if (!Window::Current().GetRenderer().IsSilent()) Drawable::Collect(all->list);
+}
+
 void Camera::DrawFrame() {
-    Drawable::Collect(all->list);
+    CollectDrawables();
     all->drawing.clear();
     for (Camera* camera : all->cameras) {
         auto place = std::ranges::upper_bound(all->drawing, camera->depth, {}, &Camera::depth);
@@ -42,7 +46,7 @@ void Camera::DrawFrame() {
 }
 
 void Camera::Render() {
-    Drawable::Collect(all->list);
+    CollectDrawables();
     Draw(all->list, isOverlay);
 }
 

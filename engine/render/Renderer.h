@@ -11,6 +11,8 @@ class Renderer {
 public:
     virtual ~Renderer() = default;
 
+    virtual bool IsSilent() const { return false; }  // nobody will see anything: the lists may stay empty
+
     // One camera's picture. All views of a frame share the list, which stays unchanged until the frame ends.
     virtual void Draw(const View& view, const DrawList& list) = 0;
     virtual void EndFrame() = 0;

@@ -7,6 +7,7 @@ namespace keepfront {
 // Answers where there is no screen.
 class SilentRenderer : public Renderer {
 public:
+    bool IsSilent() const override { return true; }
     void Draw(const View&, const DrawList&) override {}
     void EndFrame() override {}
     void Finish() override {}

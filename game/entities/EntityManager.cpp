@@ -69,11 +69,22 @@ static int32_t StepsToHQ(const CharacterEntity& character) {
     return static_cast<int32_t>(glm::length(character.currentTilePos.ConvertToVector2()));
 }
 
+// As long as nobody comes, they are nearly in order already.
 void EntityManager::SortFoes() {
-    enemyCharactersSortByDotIndex.clear();
-    for (CharacterEntity* foe : enemyCharacters)
-        enemyCharactersSortByDotIndex.push_back({foe->currentTilePos, StepsToHQ(*foe), foe});
-    std::ranges::stable_sort(enemyCharactersSortByDotIndex, {}, &FoeOnPath::dotIndex);
+    auto& foes = enemyCharactersSortByDotIndex;
+    if (foes.size() != enemyCharacters.size()) {
+        foes.clear();
+        for (CharacterEntity* foe : enemyCharacters)
+            foes.push_back({foe->currentTilePos, StepsToHQ(*foe), foe});
+        std::ranges::stable_sort(foes, {}, &FoeOnPath::dotIndex);
+        return;
+    }
+    for (size_t i = 1; i < foes.size(); i++) {
+        FoeOnPath foe = foes[i];
+        size_t place = i;
+        for (; place > 0 && foes[place - 1].dotIndex > foe.dotIndex; place--) foes[place] = foes[place - 1];
+        foes[place] = foe;
+    }
 }
 
 void EntityManager::CompleteDeaths(float seconds) {
@@ -91,11 +102,13 @@ void EntityManager::CompleteDeaths(float seconds) {
     }
 }
 
+// All wait equally long: who was marked first goes first.
 void EntityManager::DestroyDeleted(float seconds) {
+    gameTime += seconds;
     std::vector<GameEntity*> due;
-    for (GameEntity* entity : entitiesToDelete) {
-        entity->deletionCountDown -= seconds;
-        if (entity->deletionCountDown < 0) due.push_back(entity);
+    for (auto& [entity, end] : entitiesToDelete) {
+        if (end >= gameTime) break;
+        due.push_back(entity);
     }
     for (GameEntity* entity : due) RemoveAndDestroy(*entity);
 }
@@ -104,7 +117,10 @@ void EntityManager::MoveEntities(float seconds) {
     moving.assign(entitiesToUpdate.begin(), entitiesToUpdate.end());
     for (GameEntity* entity : moving) entity->PreUpdate();
     for (GameEntity* entity : moving) entity->EntityUpdateManagement(seconds);
-    for (FoeOnPath& foe : enemyCharactersSortByDotIndex) foe.tile = foe.character->currentTilePos;
+    for (FoeOnPath& foe : enemyCharactersSortByDotIndex) {
+        foe.tile = foe.character->currentTilePos;
+        foe.dotIndex = StepsToHQ(*foe.character);
+    }
 }
 
 Routine EntityManager::WaitEndOfWave() {
@@ -131,7 +147,9 @@ void EntityManager::MarkForRemoval(GameEntity& entity) {
 }
 
 void EntityManager::MarkForDeletion(GameEntity& entity) {
-    if (!entities.Contains(entity.selfId) || !entitiesToDelete.Add(&entity)) return;
+    if (!entities.Contains(entity.selfId) ||
+        !entitiesToDelete.Add(&entity, gameTime + GameEntity::deletionCountDown))
+        return;
     if (deletedWorldAnchor) entity.GetTransform().SetParent(&deletedWorldAnchor->transform);
 }
 
@@ -180,7 +198,7 @@ void EntityManager::PurgeRoundEntities() {
     for (BulletEntity* bullet : bullets) leaving.Add(bullet);
     for (LandMineEntity* mine : landmines) leaving.Add(mine);
     for (AssaultTeamEntity* team : assaultTeams) leaving.Add(team);
-    for (GameEntity* entity : entitiesToDelete) leaving.Add(entity);
+    for (auto& [entity, _] : entitiesToDelete) leaving.Add(entity);
     for (auto& [_, character] : characters) leaving.Add(character);
     enemyCharactersSortByDotIndex.clear();
     for (GameEntity* entity : leaving) RemoveAndDestroy(*entity);

@@ -54,8 +54,10 @@ private:
     static constexpr float LOWER_FPS_SPENT_TIME = 0.3f;  // no frame moves entities farther than this
 
     RoutineHandle updater;
-    OrderedSet<GameEntity*> entitiesToRemove, entitiesToDelete;
-    std::vector<GameEntity*> moving;  // in this pass
+    OrderedSet<GameEntity*> entitiesToRemove;
+    OrderedMap<GameEntity*, double> entitiesToDelete;  // and when
+    double gameTime = 0;                               // in which entities have moved
+    std::vector<GameEntity*> moving;                   // in this pass
 
     struct DeadRoutineItem {
         float dieTimeout = 0;

@@ -56,7 +56,6 @@ void GameEntity::EntityInit() {
     shieldModifier = antiShieldModifier = 0;
     dataInitialized = markForRemoval = markForDeletion = IsDead = false;
     IsTargetable = true;
-    deletionCountDown = 4;
     *liveStats = LiveStats();
     childLiveStats->clear();
 }

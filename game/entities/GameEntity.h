@@ -71,7 +71,7 @@ public:
     bool dataInitialized = false;  // until then no effect reaches it
     bool IsDead = false, IsTargetable = true;
     bool markForRemoval = false, markForDeletion = false;
-    float deletionCountDown = 4;  // seconds of game time from the mark to the end
+    static constexpr float deletionCountDown = 4;  // seconds of game time from the mark to the end
 
     // When it is made, and again each time it comes from its pool. Health comes with the data.
     virtual void EntityInit();

@@ -16,6 +16,7 @@ std::unique_ptr<AnimationMapData> AnimationMapData::LoadAsset(const std::string&
         Log::Error("{}", mistake.what());
         return nullptr;
     }
+    made->isEven = made->normalizedTimeCurve.keys == AnimationMapData().normalizedTimeCurve.keys;
     return made;
 }
 

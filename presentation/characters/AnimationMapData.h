@@ -12,7 +12,8 @@ public:
     int32_t frameCount = 0;
     float frameRate = 0;  // frames a second
     AnimationCurve normalizedTimeCurve = AnimationCurve::Linear(0, 0, 1, 1);
-    float distance = 1;  // tiles
+    bool isEven = false;  // known when it is loaded
+    float distance = 1;   // tiles
     FIELDS(frameCount, frameRate, normalizedTimeCurve, distance)
 
     float Length() const { return static_cast<float>(frameCount) / frameRate; }  // seconds

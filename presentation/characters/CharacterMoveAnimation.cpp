@@ -29,6 +29,7 @@ void CharacterMoveAnimation::OnSpawn() {
 
 float CharacterMoveAnimation::GetVelocity(double time, float deltaTime) const {
     if (deltaTime <= 0 || characterEntity->Speed() <= 0) return 0;
+    if (moveAnimationMapData->isEven) return characterEntity->Speed() * deltaTime;
     return static_cast<float>(TilesWalked(time) - TilesWalked(time - deltaTime));
 }
 

@@ -182,7 +182,11 @@ TEST(Transform, KeepsWorldOrLocalPlaceWhenItMovesToAnotherParent) {
     ship->transform.SetParent(&sailor->transform);
     sailor->transform.SetParent(&ship->transform);
     EXPECT_EQ(sailor->transform.Parent(), nullptr) << "nobody stands on who stands on them";
-    EXPECT_TRUE(near(LookRotation({1, 0, 0}) * Forward, {1, 0, 0}));
+    for (const Vector3& way :
+         {Vector3(1, 0, 0), {0, 0, -1}, {-0.1f, 0, -1}, {-3, 2, -1}, {1, -5, 2}, {0, 1, 0}}) {
+        EXPECT_TRUE(near(LookRotation(way) * Forward, glm::normalize(way)));
+        EXPECT_NEAR((LookRotation(way) * Right).y, 0, 1e-4f) << "it leans to no side";
+    }
 }
 
 }  // namespace keepfront

@@ -1,0 +1,140 @@
+// What a frame of a great wave costs without a picture.
+
+#include "engine/Program.h"
+#include "engine/core/Files.h"
+#include "engine/core/Time.h"
+#include "framework/pool/PoolManager.h"
+#include "game/Services.h"
+#include "game/board/PathsManager.h"
+#include "game/board/SectionPatternPathsManager.h"
+#include "game/board/ZoneFactory.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/EnemyPoolDataId.h"
+#include "game/data/RunningGame.h"
+#include "game/data/ZoneRootData.h"
+#include "game/entities/AreaOfEffect.h"
+#include "game/entities/BulletEntity.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/WeaponSlot.h"
+#include "game/meta/SaveComponents.h"
+
+#include <benchmark/benchmark.h>
+#include <filesystem>
+
+namespace keepfront {
+namespace {
+
+constexpr float FrameTime = 1.0f / 60;
+
+struct Emplacement : EntityWithWeaponSlots {
+    const std::string& GetEntityType() const override { return GetObject().name; }
+    bool IsBuildingEntity() const override { return true; }
+    bool IsMatchFilter(const GameEffectFilters&) override { return false; }
+    void UpdateVisualState() override {}
+    void ApplyVisualOffset() override {}
+};
+
+void Wait(Routine routine) {
+    for (RoutineHandle running = Routines::Start(std::move(routine)); running.IsRunning();)
+        Program::Frame(FrameTime);
+}
+
+// Four straight roads of seven zones each lead to the headquarters.
+void MakeBoard() {
+    const ZoneFactory& factory = ZoneFactory::Instance();
+    ZoneManager& board = *ZoneManager::Instance();
+    auto place = [&](Zone& zone, const NormalizedZonePos& pos) {
+        board.GetZoneBasementByNormalizedPos(pos).RegisterZone(zone, true, false);
+        zone.LoadTilePathFromPattern();
+    };
+    place(*factory.InstantiateHeadQuarterZone(nullptr,
+                                              ZoneRootData::Load().GetHqSectionPattern(HQId("HQ01_NESW"))),
+          {0, 0});
+    for (int32_t i = 1; i <= 7; i++) {
+        for (const NormalizedZonePos& pos : {NormalizedZonePos(0, i), {0, -i}, {i, 0}, {-i, 0}}) {
+            Zone* zone = factory.InstantiateZone(ZoneId("ZoneL1_001"));
+            if (zone->IsPathToNorth() != (pos.X == 0)) zone->RotateToRight();
+            place(*zone, pos);
+        }
+    }
+    board.ApplyMargin();
+    PathsManager& paths = *PathsManager::Instance();
+    Wait(paths.CreateAllPaths());
+    paths.SortPaths();
+}
+
+void MakePools(int foes) {
+    for (auto& pool : EnumItems<BulletPoolDataId>())
+        PoolManager::CreatePool<BulletEntity>(0, "shots/Slug", pool.value, nullptr);
+    for (auto& pool : EnumItems<AreaOfEffectPoolDataId>())
+        PoolManager::CreatePool<AreaOfEffect>(0, "shots/Area", pool.value, nullptr);
+    PoolManager::CreatePool<CharacterEntity>(foes, "characters/Foe", EnemyPoolDataId::F01, nullptr);
+}
+
+void AddFoes(int count, const CharacterData& kind) {
+    const PathsManager& paths = *PathsManager::Instance();
+    for (int i = 0; i < count; i++) {
+        PoolManager::Acquire<CharacterEntity>(EnemyPoolDataId::F01, [&](CharacterEntity* foe) {
+            const auto& path = paths.Paths[i % paths.Paths.size()];
+            float from = 12, steps = static_cast<float>(path->Tiles.size()) - from - 1;
+            foe->SetData(kind);
+            foe->Initialize(path, from + steps * static_cast<float>(i) / static_cast<float>(count), nullptr,
+                            i);
+            EntityManager::Instance()->AddEntity(*foe);
+        });
+    }
+}
+
+// Beside the roads, each with another weapon.
+void AddTowers(int count) {
+    std::vector<const WeaponData*> kinds = Database::All<WeaponData>();
+    std::erase_if(kinds, [](const WeaponData* one) { return !one->isVisibleInUI; });
+    for (int i = 0; i < count; i++) {
+        int32_t along = 10 + i / 4 % 25, beside = i % 8 < 4 ? 1 : -1;
+        GlobalizedTilePos tiles[] = {{beside, along}, {beside, -along}, {along, beside}, {-along, beside}};
+        SceneObject* object = SceneObject::Create("Tower");
+        object->transform.SetPosition(tiles[i % 4].ConvertToWorldPosition().Position);
+        auto* tower = object->Add<Emplacement>();
+        tower->SetData({{.weaponData = kinds[i % kinds.size()]->name}}, 1, 1);
+        tower->PlacementRefreshed();
+        EntityManager::Instance()->AddEntity(*tower);
+    }
+}
+
+// Ten seconds of 100 weapons that fire at 3,000 foes.
+void AFrameOfAGreatWave(benchmark::State& state) {
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / "keepfront-wave-bench";
+    Program::Begin();
+    Time::Hold();
+    Folders::SetData(folder);
+    SaveSystem::Initialize(CreateSaveComponents());
+    for (auto create : Services::InOrder()) Routines::Start(create());
+    Program::Frame(FrameTime);
+    Wait(SectionPatternPathsManager::Instance()->TryCreatePatternsCaching());
+    RunningGame::Get().isSwarmReady = [] { return true; };
+    CharacterData kind;
+    kind.name = "F01";
+    kind.isEnemy = true;
+    kind.speed = 0.8f;
+    kind.health = 1000000;
+    MakeBoard();
+    MakePools(static_cast<int>(state.range(0)));
+    AddFoes(static_cast<int>(state.range(0)), kind);
+    AddTowers(static_cast<int>(state.range(1)));
+    EntityManager::Instance()->StartTheEntityUpdater();
+    for (int i = 0; i < 60; i++) Program::Frame(FrameTime);
+    for (auto _ : state) Program::Frame(FrameTime);
+    state.counters["routines"] = Routines::Count();
+    Program::End();
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(AFrameOfAGreatWave)
+    ->Args({3000, 100})
+    ->Args({3000, 0})
+    ->Args({0, 100})
+    ->Iterations(600)
+    ->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace keepfront
