@@ -32,14 +32,13 @@ void BuildingEntitySpawner::SpawnTheBuilding(BulletEntity& bullet) {
     if (towersType.empty()) towersType = VariantOf(bullet.GetClosestRelevantParent().GetEntityType());
     Transform* target = bullet.targetTransform ? bullet.targetTransform->GetTargetRootTransform() : nullptr;
     if (target)
-        Start(Build(bullet.parent, GlobalizedTilePos::ConvertFromWorldPos(target->Position()),
-                    bullet.GetFullName()));
+        Start(Build(&bullet.GetClosestRelevantParent(),
+                    GlobalizedTilePos::ConvertFromWorldPos(target->Position()), bullet.GetFullName()));
 }
 
 // A second tower, the preview, looks for the angle at which the first one fits.
-Routine BuildingEntitySpawner::Build(Ref<GameEntity> weapon, GlobalizedTilePos place,
-                                     std::string bulletName) {
-    Delivery tower = Order(false, weapon), preview = Order(true, nullptr);
+Routine BuildingEntitySpawner::Build(Ref<GameEntity> owner, GlobalizedTilePos place, std::string bulletName) {
+    Delivery tower = Order(false, owner), preview = Order(true, nullptr);
     while (!*tower || !*preview) co_await NextFrame();
     co_await FrameEnd();
 
@@ -75,10 +74,8 @@ BuildingEntitySpawner::Delivery BuildingEntitySpawner::Order(bool isPreview, Gam
 
 void BuildingEntitySpawner::Place(BuildingEntity& tower, float angle, const GlobalizedTilePos& place) {
     EntityManager& manager = *EntityManager::Instance();
-    if (towerEntityForStats) {
-        tower.SetParent(towerEntityForStats);
-        for (LiveStatType type : {LiveStatType::DamageDone, LiveStatType::DamageOverkill})
-            towerEntityForStats->LiveStatsIncreaseChildrenInstanceCounter(towersType, type);
+    for (LiveStatType type : {LiveStatType::DamageDone, LiveStatType::DamageOverkill}) {
+        if (tower.parent) tower.parent->LiveStatsIncreaseChildrenInstanceCounter(towersType, type);
     }
     while (tower.rotationAngle != angle) tower.RotateToRight(false);
     tower.SetSaveDataID(manager.GetNewSavedEntityId());

@@ -9,13 +9,12 @@ class BuildingEntity;
 class BulletEntity;
 class GameEntity;
 
-// On a weapon: where it shoots, a tower is built instead of a hit.
+// On a weapon: where it shoots, a tower is built instead of a hit. It counts for the building that shoots.
 class BuildingEntitySpawner : public Component {
 public:
     std::string towersType;  // empty: the variant of the building that shoots, such as the team of a helipad
-    Ref<BuildingEntity> towerEntityForStats;  // for whom the new tower counts, if not for the weapon
     Event<BuildingEntity&> OnBuildingSpawned;
-    FIELDS(towersType, towerEntityForStats, OnBuildingSpawned)
+    FIELDS(towersType, OnBuildingSpawned)
 
     void SpawnTheBuilding(BulletEntity& bullet);
 
@@ -25,7 +24,7 @@ protected:
 private:
     using Delivery = std::shared_ptr<Ref<BuildingEntity>>;
 
-    Routine Build(Ref<GameEntity> weapon, GlobalizedTilePos place, std::string bulletName);
+    Routine Build(Ref<GameEntity> owner, GlobalizedTilePos place, std::string bulletName);
     Delivery Order(bool isPreview, GameEntity* owner) const;
     void Place(BuildingEntity& tower, float angle, const GlobalizedTilePos& place);
 };

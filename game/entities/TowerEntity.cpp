@@ -2,6 +2,7 @@
 
 #include "engine/core/ProcessState.h"
 #include "game/Services.h"
+#include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/WeaponSlot.h"
 #include "game/meta/ProgressDataService.h"
@@ -21,7 +22,7 @@ void DroppedTowerEntity::PlaceIt(TileBasement& parentTileBasement, bool willSave
 
 Routine DroppedTowerEntity::StartAfterThisFrame() {
     co_await FrameEnd();
-    EntityStarted();
+    if (RunningGame::Get().isWaveInProgress()) EntityStarted();
 }
 
 void DroppedTowerEntity::EntityStarted() {

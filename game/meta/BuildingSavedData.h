@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/entities/LiveStats.h"
+#include "game/meta/WeaponSavedData.h"
 #include "game/rules/CurrencyType.h"
 
 #include <memory>
@@ -31,8 +32,9 @@ struct BuildingSavedData {
     std::shared_ptr<keepfront::ChildLiveStats> ChildLiveStats;
     std::vector<std::shared_ptr<keepfront::LiveStats>> WeaponStats;
     std::vector<std::shared_ptr<keepfront::ChildLiveStats>> WeaponChildStats;
+    std::vector<WeaponSavedData> Weapons;
     FIELDS(EntityID, NormalizedZonePos, PurchasedUpgrades, RotationAngle, SellPrice, SellCurrencyType,
-           BuildingType, LiveStats, ChildLiveStats, WeaponStats, WeaponChildStats)
+           BuildingType, LiveStats, ChildLiveStats, WeaponStats, WeaponChildStats, Weapons)
 };
 
 }  // namespace keepfront

@@ -6,6 +6,7 @@
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
+#include "game/entities/WeaponSlot.h"
 #include "game/meta/CompanionSaveComponent.h"
 #include "game/meta/ProgressSaveComponent.h"
 #include "game/rules/CurrenciesService.h"
@@ -60,9 +61,21 @@ void ProgressDataService::CommonSaveProcess() {
     for (auto& type : EnumItems<CurrencyType>())
         ProgressSaveData().Currencies[type.value] =
             Services::CurrenciesService().Get(CurrencySpace::Live, type.value);
-    if (const HQEntity* hq = EntityManager::Instance()->GetHQEntity()) {
+    SaveBuildings();
+}
+
+// Their records are written when they are placed.
+void ProgressDataService::SaveBuildings() {
+    const EntityManager& entities = *EntityManager::Instance();
+    if (const HQEntity* hq = entities.GetHQEntity()) {
         ProgressSaveData().HqHp = hq->hp;
         ProgressSaveData().HqMaxHpData = hq->maxHp;
+    }
+    for (BuildingEntity* building : entities.Buildings()) {
+        BuildingSavedData* record = building->Record();
+        if (!record) continue;
+        record->Weapons.clear();
+        for (auto& slot : building->weaponSlots) record->Weapons.push_back(slot->weapon->GenerateSavedData());
     }
 }
 

@@ -41,6 +41,7 @@ private:
     CompanionSaveComponent* companion = nullptr;
 
     void CommonSaveProcess();
+    void SaveBuildings();
 };
 
 }  // namespace keepfront

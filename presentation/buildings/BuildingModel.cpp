@@ -6,6 +6,7 @@
 #include "game/data/FactionData.h"
 #include "game/data/RunningGame.h"
 #include "game/data/ids/FactionsType.h"
+#include "game/entities/WeaponSlot.h"
 
 namespace keepfront {
 
@@ -25,6 +26,7 @@ void BuildingModel::Show() {
     model =
         &PlaceModel(buildingEntity->buildingType,
                     {.palette = Palette(), .stands = true, .material = material, .parent = &GetTransform()});
+    for (auto& slot : buildingEntity->weaponSlots) slot->UseModel(*model);
     FitColliders();
 }
 
