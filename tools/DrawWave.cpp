@@ -9,10 +9,12 @@
 #include "framework/pool/PoolManager.h"
 #include "game/Services.h"
 #include "game/board/PathsManager.h"
+#include "game/board/TileBasement.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/EnemyPoolDataId.h"
 #include "game/data/RunningGame.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/entities/BuildingEntity.h"
+#include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/BoardStandIn.h"
 #include "game/meta/ProgressDataService.h"
@@ -42,15 +44,36 @@ static void LayBoard(int zones) {
     }
 }
 
+// A tower on the free tile that is next to a place.
+static void Build(const std::string& id, Vector2 place) {
+    TileBasement* nearest = nullptr;
+    float shortest = 1e9f;
+    EntityFactory::Instance().InstantiateRegularTower(id, nullptr, true, nullptr, [&](BuildingEntity& tower) {
+        for (int32_t x = -12; x <= 12; x++) {
+            for (int32_t y = -12; y <= 12; y++) {
+                TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos({x, y});
+                float distance = glm::distance(place, Vector2(x, y));
+                if (!tile || !tile->IsFree() || distance >= shortest) continue;
+                tile->AddEntityPreview(tower);
+                if (tower.ValidatePlacement()) {
+                    nearest = tile;
+                    shortest = distance;
+                }
+                tile->RemoveEntityPreview();
+            }
+        }
+        tower.PlaceIt(*nearest, false, true);
+        tower.EnableWeaponsRangeDisplay(false, false);
+        EntityManager::Instance()->AddEntity(tower);
+    });
+}
+
 // A column of foes, the first of them `dot` tiles from the headquarters.
-static void March(const std::string& foe, const std::shared_ptr<TilePath>& road, float dot, float step,
+static void March(const std::string& foe, const std::shared_ptr<TilePath>& path, float dot, float step,
                   int32_t count) {
     for (int32_t i = 0; i < count; i++) {
-        PoolManager::Acquire<CharacterEntity>(*ValueOf<EnemyPoolDataId>(foe), [&](CharacterEntity* made) {
-            made->SetData(CharacterData::ResourceLoadEnemy(foe));
-            made->Initialize(road, dot + step * static_cast<float>(i), nullptr, i);
-            EntityManager::Instance()->AddEntity(*made);
-        });
+        EntityManager::Instance()->SpawnCharacter(
+            {.characterId = foe, .path = path, .dotIndex = dot + step * static_cast<float>(i), .index = i});
     }
 }
 
@@ -91,6 +114,11 @@ int main(int count, char** arguments) {
     SceneObject& eye = Camera::Main()->GetObject();
     eye.SetActive(false);  // until there is something to keep
     LayBoard(8);
+    const char* towers[] = {"CB01", "CB03", "CB02", "CB07", "CB04", "CB17", "CB15", "CB05", "CB13"};
+    for (int i = 0; i < 27; i++) {
+        float turn = 2.4f * static_cast<float>(i), far = 2 + 1.6f * std::sqrt(static_cast<float>(i));
+        Build(towers[i % 9], far * Vector2(std::cos(turn), std::sin(turn)));
+    }
     SendWave();
     float time = 0;
     for (int i = 2; i < count; i++) {

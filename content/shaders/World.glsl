@@ -1,7 +1,8 @@
 // Painted faces under one sun, drowned in fog away from the explored land. With _LAND for what stands on that land
 // and never leaves it: there the fog only laps at the foot, once the land is revealed. With _CLEAR for what is above
-// all fog. With _CHARACTER for what lives: a hit lights it up.
-#pragma keywords _CLEAR _LAND _REVEALING _CHARACTER
+// all fog. With _CHARACTER for what lives: a hit lights it up. With
+// _INCONSTRUCTION for what is only there up to a height above its origin, where it shines.
+#pragma keywords _CLEAR _LAND _REVEALING _CHARACTER _INCONSTRUCTION
 
 #include "Mesh.glsl"
 #include "Light.glsl"
@@ -10,6 +11,10 @@
 #endif
 
 uniform float _Pool;  // how much of the lamp's light falls here
+#ifdef _INCONSTRUCTION
+uniform vec4 _Origin, _DissolveColor;
+uniform float _Height;
+#endif
 
 #ifdef VERTEX
 #ifdef _CHARACTER
@@ -38,9 +43,16 @@ in float facing, free;
 out vec4 color;
 
 void main() {
+#ifdef _INCONSTRUCTION
+    float missing = at.y - _Origin.y - _Height;
+    if (missing > 0.0) discard;
+#endif
     vec3 sky = mix(Crease, Sky(up.y), free * SkyReaches(at, up));
     float lamp = _Pool * smoothstep(LampReach, 0.0, length(at.xz));
     vec3 light = base * (SunColor * (facing * SunReaches(inSunMap)) + sky + LampColor * lamp) + shine;
+#ifdef _INCONSTRUCTION
+    light += _DissolveColor.rgb * (_DissolveColor.a * smoothstep(-0.25, 0.0, missing));
+#endif
 #ifndef _CLEAR
 #if defined(_LAND) && !defined(_REVEALING)
     light = mix(light, _FogNear, DeepFog(at.y));

@@ -14,7 +14,7 @@ void MeshRenderer::AddTo(DrawList& list) const {
     const Material& material = GetMaterial();
     list.items.push_back({.mesh = mesh,
                           .material = &material,
-                          .place = GetTransform().ToWorld(),
+                          .place = GetTransform().ToWorld() * sway,
                           .tint = tint,
                           .layers = LayerBit(),
                           .renderingLayers = renderingLayers,

@@ -10,6 +10,9 @@ public:
     Ref<Mesh> mesh;
     Color tint;
     Shadow shadow = Shadow::Moving;
+    // How it is moved from its place on the way into the picture: what trembles or recoils there stands still
+    // for everybody else.
+    Matrix sway{1};
     FIELDS(tint, renderingLayers)
 
     // A mesh of its own, which goes with the component.

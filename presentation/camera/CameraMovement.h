@@ -6,8 +6,8 @@
 
 namespace keepfront {
 
-// Moves the view over the board as the player wants it: arrows or letters and the held wheel move it, Q and E turn it
-// round, the wheel widens and narrows it.
+// Moves the view over the board as the player wants it: arrows or letters and the held wheel move it, Q and E
+// turn it round, the wheel widens and narrows it.
 class CameraMovement : public Component {
 public:
     float panSpeed = 0.45f;   // of the keys, in heights of the picture a second

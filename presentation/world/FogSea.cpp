@@ -44,9 +44,11 @@ void FogSea::Draw(Painter& painter) {
     const std::vector<Vector4>& zones = Globals().GetVectors("_ZonePositions");
     if (zones == seen) return;
     seen = zones;
-    size_t count = std::min(seen.size(), static_cast<size_t>(std::max(Globals().GetInt("_ZonePositionsCount"), 0)));
-    Globals().EnableKeyword("_REVEALING", std::any_of(seen.begin(), seen.begin() + static_cast<ptrdiff_t>(count),
-                                                      [](const Vector4& zone) { return zone.w < 1; }));
+    size_t count =
+        std::min(seen.size(), static_cast<size_t>(std::max(Globals().GetInt("_ZonePositionsCount"), 0)));
+    Globals().EnableKeyword("_REVEALING",
+                            std::any_of(seen.begin(), seen.begin() + static_cast<ptrdiff_t>(count),
+                                        [](const Vector4& zone) { return zone.w < 1; }));
     Globals().SetFloat("_CoastSpan", Span);
     RenderTexture& between = painter.Temporary("_CoastBetween", Size, Size, PixelFormat::RgbaHalf);
     painter.Blit(between, coast, &measure, 0);

@@ -5,8 +5,8 @@
 
 namespace keepfront {
 
-// The sea of glowing fog round the board. It measures the coast of the explored land whenever that land has changed,
-// and every shader that knows fog reads from it.
+// The sea of glowing fog round the board. It measures the coast of the explored land whenever that land has
+// changed, and every shader that knows fog reads from it.
 class FogSea : public Component, FramePass {
 public:
     // What the sea shares with drowned land, for decals that lie on the fog.

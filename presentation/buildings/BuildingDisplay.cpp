@@ -1,0 +1,119 @@
+#include "presentation/buildings/BuildingDisplay.h"
+
+#include "engine/core/Time.h"
+#include "presentation/effects/VisualEffectPool.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace keepfront {
+
+COMPONENT(BuildingDisplay)
+
+void BuildingDisplay::OnEnable() {
+    buildingEntity->OnShowBuildingPlacement.Add(this, [this](std::function<void()> onComplete, bool play) {
+        OnBuildingPlacement(std::move(onComplete), play);
+    });
+    buildingEntity->OnDamageEvent.Add(this,
+                                      [this](BuildingEntity&, float, GameEntity*) { hitTime = Time::Now(); });
+    auto die = [this](BuildingEntity&, GameEntity*) { OnDie(); };
+    buildingEntity->OnDieEvent.Add(this, die);
+    buildingEntity->OnCollisionDieEvent.Add(this, die);
+    buildingEntity->OnRebornEvent.Add(this, [this](BuildingEntity&) { OnReborn(); });
+}
+
+void BuildingDisplay::OnDisable() {
+    buildingEntity->OnShowBuildingPlacement.RemoveAll(this);
+    buildingEntity->OnDamageEvent.RemoveAll(this);
+    buildingEntity->OnDieEvent.RemoveAll(this);
+    buildingEntity->OnCollisionDieEvent.RemoveAll(this);
+    buildingEntity->OnRebornEvent.RemoveAll(this);
+}
+
+std::vector<MeshRenderer*> BuildingDisplay::Renderers() const {
+    return GetObject().GetAllInChildren<MeshRenderer>(true);
+}
+
+void BuildingDisplay::Send(Template* effect, float size) const {
+    if (effect)
+        VisualEffectPool::SendEvent(*effect, GetTransform().Position(), LookRotation(Up, Forward), size);
+}
+
+// -- it is built ---------------------------------------------------------------------
+
+void BuildingDisplay::OnBuildingPlacement(std::function<void()> onComplete, bool playAnimation) {
+    if (!playAnimation) return onComplete();
+    Send(placedEffect, buildingEntity->buildingSize.x);
+    playing.Stop();
+    playing = Start(Building(std::move(onComplete)));
+}
+
+Routine BuildingDisplay::Building(std::function<void()> onComplete) {
+    std::vector<MeshRenderer*> renderers = Renderers();
+    std::vector<Material*> shared;
+    for (MeshRenderer* one : renderers) {
+        shared.push_back(one->SharedMaterial());
+        Material& own = one->OwnMaterial();
+        own.EnableKeyword("_INCONSTRUCTION");
+        own.SetVector("_Origin", Vector4(GetTransform().Position(), 0));
+        own.SetColor("_DissolveColor", dissolveColor);
+    }
+    for (float t = 0; t < ConstructionDuration;) {
+        t += Time::Delta();
+        for (MeshRenderer* one : renderers)
+            one->OwnMaterial().SetFloat("_Height", -0.1f + 3.1f * std::min(t / ConstructionDuration, 1.0f));
+        co_await FrameEnd();
+    }
+    for (size_t i = 0; i < renderers.size(); i++) renderers[i]->SetSharedMaterial(shared[i]);
+    if (onComplete) onComplete();
+}
+
+// -- it is struck --------------------------------------------------------------------
+
+void BuildingDisplay::OnUpdate() {
+    constexpr float Trembling = 0.3f;
+    if (hitTime == 0) return;
+    float left = 1 - static_cast<float>(Time::Now() - hitTime) / Trembling, at = 70 * left;
+    if (left <= 0) hitTime = left = 0;
+    Vector3 off = 0.04f * left * Vector3(std::sin(at), 0, std::sin(1.3f * at));
+    float light = 1 + 1.5f * left * left;
+    for (MeshRenderer* one : Renderers()) {
+        if (one->shadow == Shadow::Moving) one->sway = glm::translate(Matrix(1), off);
+        one->tint = {light, 1, 1, 1};
+    }
+}
+
+// -- it dies, and comes back ---------------------------------------------------------------
+
+void BuildingDisplay::OnDie() {
+    Send(deathEffect, 1.2f * buildingEntity->buildingSize.x);
+    hitTime = 0;
+    SetRuined(true);
+    playing.Stop();
+    playing = Start(Smoulder());
+}
+
+Routine BuildingDisplay::Smoulder() {
+    while (true) {
+        co_await Seconds(0.35f);
+        Send(smokeEffect, buildingEntity->buildingSize.x);
+    }
+}
+
+void BuildingDisplay::OnReborn() {
+    SetRuined(false);
+    OnBuildingPlacement(nullptr, true);
+}
+
+// The fire hides how it falls.
+void BuildingDisplay::SetRuined(bool ruined) {
+    for (MeshRenderer* one : Renderers()) {
+        one->tint = ruined ? Color{0.25f, 0.2f, 0.25f, 0} : Color();
+        one->sway = Matrix(1);
+        if (!ruined) continue;
+        bool isFoot = one->shadow == Shadow::Still;
+        one->sway = glm::rotate(one->sway, isFoot ? 0.08f : 0.5f, Vector3(0.8f, 0, 0.6f));
+        one->sway = glm::scale(one->sway, {1, 0.6f, 1});
+    }
+}
+
+}  // namespace keepfront

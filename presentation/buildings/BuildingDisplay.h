@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Template.h"
+#include "game/entities/BuildingEntity.h"
+
+namespace keepfront {
+
+// What happens to a building: it grows out of the ground when it is placed, trembles when it is struck, and
+// lies in ruins until it is reborn.
+class BuildingDisplay final : public Component {
+public:
+    Ref<BuildingEntity> buildingEntity;
+    Color dissolveColor{1, 0.6f, 0.25f, 4};
+    Ref<Template> placedEffect, deathEffect, smokeEffect;
+    FIELDS(buildingEntity, dissolveColor, placedEffect, deathEffect, smokeEffect)
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnUpdate() override;
+
+private:
+    static constexpr float ConstructionDuration = 0.5f;
+
+    RoutineHandle playing;
+    double hitTime = 0;
+
+    std::vector<MeshRenderer*> Renderers() const;
+    void Send(Template* effect, float size) const;
+
+    void OnBuildingPlacement(std::function<void()> onComplete, bool playAnimation);
+    Routine Building(std::function<void()> onComplete);
+    void OnDie();
+    Routine Smoulder();
+    void OnReborn();
+    void SetRuined(bool ruined);
+};
+
+}  // namespace keepfront
