@@ -2,12 +2,17 @@
 
 #include "engine/scene/Template.h"
 #include "framework/logging/LoggingExtensions.h"
+#include "framework/messaging/MessageRelay.h"
+#include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/WeaponData.h"
 #include "game/data/WeaponSlotData.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/OnDemandRangeProjectorPool.h"
 #include "game/entities/WeaponSlot.h"
+#include "game/meta/GameplayUnlockEvent.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/meta/ProgressSaveData.h"
 #include "game/rules/GameEffectHandler.h"
 
 namespace keepfront {
@@ -96,13 +101,27 @@ void EntityWithWeaponSlots::CleanUp() {
 
 // -- the wave ------------------------------------------------------------------------
 
+static void RememberWeapon(const Weapon& weapon) {
+    auto& seen = Services::ProgressDataService().ProgressSaveData().SeenWeapons;
+    if (!weapon.enable || std::ranges::count(seen, weapon.GetEntityType())) return;
+    seen.push_back(weapon.GetEntityType());
+    MessageRelay::Dispatch(GameplayUnlockEvent::OnSeeWeapon);
+}
+
 void EntityWithWeaponSlots::WeaponEnabled(WeaponSlot& slot, bool enable) {
     slot.SetVisible(enable);
-    if (!enable) slot.weapon->StopShooting();
+    if (enable) {
+        RememberWeapon(*slot.weapon);
+    } else {
+        slot.weapon->StopShooting();
+    }
 }
 
 void EntityWithWeaponSlots::EntityStarted() {
-    for (auto& slot : weaponSlots) slot->weapon->StartShooting();
+    for (auto& slot : weaponSlots) {
+        RememberWeapon(*slot->weapon);
+        slot->weapon->StartShooting();
+    }
 }
 
 void EntityWithWeaponSlots::EntityStopped() {

@@ -4,16 +4,22 @@ namespace keepfront {
 
 COMPONENT(WeaponSlot)
 
-void WeaponSlot::UseModel(SceneObject& model) {
-    weapon->yAxis = weapon->xAxis = nullptr;
-    std::vector<Ref<SceneObject>> muzzles;
+static std::vector<Ref<SceneObject>> FindParts(SceneObject& model, std::string_view name) {
+    std::vector<Ref<SceneObject>> found;
     model.Walk([&](SceneObject& part) {
-        if (part.name == "head" && !weapon->yAxis) weapon->yAxis = &part;
-        if (part.name == "barrel" && !weapon->xAxis) weapon->xAxis = &part;
-        if (part.name == "muzzle") muzzles.emplace_back(&part);
+        if (part.name == name) found.emplace_back(&part);
     });
-    if (muzzles.empty()) muzzles.emplace_back(&weapon->GetObject());
-    weapon->exitAnchors = std::move(muzzles);
+    return found;
+}
+
+void WeaponSlot::UseModel(SceneObject& model) {
+    std::vector<Ref<SceneObject>> heads = FindParts(model, "head");
+    weapon->yAxis = heads.empty() ? nullptr : heads[slotId % heads.size()];
+    SceneObject& turret = weapon->yAxis ? *weapon->yAxis : model;
+    std::vector<Ref<SceneObject>> barrels = FindParts(turret, "barrel");
+    weapon->xAxis = barrels.empty() ? nullptr : barrels.front();
+    weapon->exitAnchors = FindParts(turret, "muzzle");
+    if (weapon->exitAnchors.empty()) weapon->exitAnchors.emplace_back(&turret);
 }
 
 void WeaponSlot::SetVisible(bool visible) {

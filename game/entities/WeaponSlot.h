@@ -18,8 +18,8 @@ public:
     bool isPreview = false;        // the weapon that an upgrade would add,
     bool markForDeletion = false;  // and that it would take away
 
-    // The weapon turns and fires from the parts of a model: its "head", "barrel" and "muzzle" objects, as far
-    // as it has them.
+    // From now on the weapon turns and fires from parts of this model: a "head" with its "barrel" and its
+    // "muzzle" objects. Where there are several heads, each slot has another one.
     void UseModel(SceneObject& model);
 
     void SetVisible(bool visible);

@@ -46,11 +46,11 @@ struct ProgressSaveData : BaseSaveData {
     int32_t HqTension = 0;
     std::vector<std::string> ExpiredSkills;  // they don't come back in this run
     // In any run.
-    std::vector<std::string> SeenFoes, SeenBuildings, SeenNeutralBuildings;
+    std::vector<std::string> SeenFoes, SeenBuildings, SeenNeutralBuildings, SeenWeapons;
     FIELDS_OF(BaseSaveData, IsRoundBeginSent, ZonePlaced, DifficultyLevel, RoundIndex, HeroType, Zones,
               ZoneToPlace, Buildings, HqHp, HqMaxHpData, EncodedSeed, ExpiredGameEffects, Currencies,
               RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills, SeenFoes, SeenBuildings,
-              SeenNeutralBuildings)
+              SeenNeutralBuildings, SeenWeapons)
 
     bool IsSaveAllowed = true;  // lives in memory only
 
