@@ -4,10 +4,8 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
-#include "game/Services.h"
 #include "game/board/ZoneMatrixTools.h"
-#include "game/boot/SceneEnum.h"
-#include "game/meta/ProgressDataService.h"
+#include "game/flow/RunStandIn.h"
 
 namespace keepfront {
 
@@ -18,13 +16,7 @@ static Vector3 PlaceOf(const ZoneBasement& cell) {
             ZoneMatrixTools::ConvertMatrixCoordToWorldCoord(cell.zonePos.Y)};
 }
 
-BoardPlayer::BoardPlayer(const std::string& gameId) {
-    LoadScene(SceneEnum::Boot);
-    while (World::ActiveScene().name != "GameplayScene") Frames(1);
-    Services::ProgressDataService().ProgressSaveData().EncodedSeed = gameId;
-    Board().onZonePlacementPhaseBegin.Add([this] { isPlacing = true; });
-    Board().onZonePlacementPhaseEnd.Add([this] { isPlacing = false; });
-}
+BoardPlayer::BoardPlayer(const std::string& gameId) : run(gameId) {}
 
 void BoardPlayer::Frames(int count) {
     for (int i = 0; i < count; i++) Program::Frame(1.0f / 30);
@@ -64,10 +56,9 @@ void BoardPlayer::PlaceUntil(size_t zones) {
 }
 
 ZoneBasement* BoardPlayer::HoldZone() {
-    while (!isPlacing) Frames(1);
-    std::vector<ZoneBasement*> cells;
-    Board().GetEnableZoneBasement([&](ZoneBasement& cell) { cells.push_back(&cell); });
-    std::ranges::stable_sort(cells, {}, [](const ZoneBasement* cell) { return glm::length(PlaceOf(*cell)); });
+    run.WaitForTurn();
+    while (run.Game().isPreparing) run.SkipWave();
+    std::vector<ZoneBasement*> cells = RunPlayer::Cells();
     auto fit = std::ranges::find_if(cells, [this](ZoneBasement* cell) { return TurnUntilItFits(*cell); });
     return fit == cells.end() ? nullptr : *fit;
 }

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "game/board/ZoneManager.h"
+#include "tools/RunPlayer.h"
 
 namespace keepfront {
 
-// Plays the game as a player would, from its first scene on and by the pointer alone. The same GAME ID always gives the
-// same board.
+// Plays the game as a player would, from its first scene on and by the pointer alone. The same GAME ID always
+// gives the same board.
 class BoardPlayer {
 public:
     explicit BoardPlayer(const std::string& gameId);
@@ -23,7 +24,7 @@ public:
     static void Frames(int count);
 
 private:
-    bool isPlacing = false;
+    RunPlayer run;
 
     bool TurnUntilItFits(ZoneBasement& cell);
 };

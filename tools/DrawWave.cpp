@@ -7,7 +7,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
 #include "framework/pool/PoolManager.h"
-#include "game/Services.h"
 #include "game/board/PathsManager.h"
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneManager.h"
@@ -16,33 +15,11 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
-#include "game/flow/BoardStandIn.h"
-#include "game/meta/ProgressDataService.h"
-#include "game/meta/SaveComponents.h"
+#include "tools/RunPlayer.h"
 
 using namespace keepfront;
 
 constexpr float FrameTime = 1.0f / 30;
-
-// Somebody lays the board: each zone as near to the headquarters as it fits.
-static void LayBoard(int zones) {
-    auto* game = World::Find<BoardStandIn>();
-    auto distance = [](ZoneBasement* cell) { return std::hypot(cell->zonePos.X, cell->zonePos.Y); };
-    for (int placed = 0; placed <= zones; placed++) {
-        while (!game->isPlayersTurn) Program::Frame(FrameTime);
-        if (placed == zones) break;
-        std::vector<ZoneBasement*> cells;
-        ZoneManager::Instance()->GetEnableZoneBasement([&](ZoneBasement& cell) { cells.push_back(&cell); });
-        std::ranges::stable_sort(cells, {}, distance);
-        for (ZoneBasement* cell : cells) {
-            if (game->isPlayersTurn) game->Show(*cell);
-            for (int turn = 0; turn < 4 && game->isPlayersTurn; turn++) {
-                game->Place();
-                if (game->isPlayersTurn) game->Turn();
-            }
-        }
-    }
-}
 
 // A tower on the free tile that is next to a place.
 static void Build(const std::string& id, Vector2 place) {
@@ -78,17 +55,13 @@ static void March(const std::string& foe, const std::shared_ptr<TilePath>& path,
 }
 
 static void Begin() {
+    std::filesystem::path saves = std::filesystem::temp_directory_path() / "keepfront-wave";
+    std::filesystem::remove_all(saves);
     Program::Begin();
     Time::Hold();
-    Folders::SetData(std::filesystem::temp_directory_path() / "keepfront-wave");
+    Folders::SetData(saves);
     Window::Open(WindowKind::Offscreen, {1920, 1080});
     Quality::SetStep(Quality::Highest);
-    SaveSystem::Initialize(CreateSaveComponents());
-    for (auto create : Services::InOrder()) Routines::Start(create());
-    for (int i = 0; i < 2; i++) Program::Frame(FrameTime);
-    Services::ProgressDataService().ProgressSaveData().EncodedSeed = "GREENS";
-    World::LoadScene("GameplayScene");
-    Program::Frame(FrameTime);
 }
 
 static void SendWave() {
@@ -111,9 +84,14 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(folder);
 
     Begin();
+    RunPlayer player("GREENS");
     SceneObject& eye = Camera::Main()->GetObject();
     eye.SetActive(false);  // until there is something to keep
-    LayBoard(8);
+    while (ZoneManager::Instance()->GetAllZones().size() < 12) {
+        player.Prepare();
+        player.SkipWave();
+    }
+    player.Prepare();
     const char* towers[] = {"CB01", "CB03", "CB02", "CB07", "CB04", "CB17", "CB15", "CB05", "CB13"};
     for (int i = 0; i < 27; i++) {
         float turn = 2.4f * static_cast<float>(i), far = 2 + 1.6f * std::sqrt(static_cast<float>(i));

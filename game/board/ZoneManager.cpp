@@ -125,6 +125,7 @@ void ZoneManager::SaveZoneToPlace() {
     ZoneSavedData zone{.ZoneId = previousZone->id.ToString(), .RotationAngle = previousZone->Angle()};
     if (Run().ZoneToPlace == zone) return;
     Run().ZoneToPlace = zone;
+    Run().CurrentNeutralOdds = currentNeutralOdds;
     Run().IsRoundBeginSent = true;
     Services::ProgressDataService().Save();
     MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);

@@ -214,9 +214,10 @@ int32_t GameEntity::GetGameEffectScaleValue(const GameEffect& effect) {
 }
 
 std::vector<GameEntity*> GameEntity::GetGameEffectScaleEntities(const GameEffect& effect) {
-    if (!effect.IsScaledBy(ScaleType::ByBuildingEntity)) return {};
+    const EntityManager* manager = EntityManager::Instance();
+    if (!effect.IsScaledBy(ScaleType::ByBuildingEntity) || !manager) return {};
     Buildings counted;
-    for (BuildingEntity* building : EntityManager::Instance()->Buildings()) {
+    for (BuildingEntity* building : manager->Buildings()) {
         if (building->IsMatchFilters(effect.data->ScaleEffect()->includeFilters, effect))
             counted.push_back(building);
     }

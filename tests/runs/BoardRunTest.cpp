@@ -1,50 +1,43 @@
 #include "engine/core/Random.h"
-#include "game/flow/BoardStandIn.h"
-#include "game/flow/MouseCollisionManager.h"
-#include "tests/game/BoardStage.h"
+#include "game/Services.h"
+#include "game/board/PathsManager.h"
+#include "game/board/ZoneManager.h"
+#include "game/flow/RunStandIn.h"
+#include "game/rules/GameRoundService.h"
+#include "tests/Stage.h"
+#include "tools/RunPlayer.h"
 
 namespace keepfront {
+namespace {
 
-// Somebody who places zone after zone, and always does the same on the same board.
-class BoardPlayer : public BoardStage {
+// Somebody who only lays the land, with a headquarters that is open on all sides.
+class BoardPlayer {
 public:
-    explicit BoardPlayer(const std::string& gameId) : gameId(gameId) {
-        Services::ProgressDataService().ProgressSaveData().EncodedSeed = gameId;
-        Begin();
-    }
+    explicit BoardPlayer(const std::string& gameId) : gameId(gameId) { Begin(); }
 
     void Continue() {
-        Reopen();
+        stage.Restart();
         Begin();
     }
 
     // Up to the next zone in hand, or the moment before it is dealt.
     void WaitForZone() {
-        WaitUntil([this] { return game->isPlayersTurn; });
-    }
-    void WaitForRound() {
-        int32_t round = game->roundIndex;
-        WaitUntil([&] { return game->roundIndex > round; });
+        player->WaitForTurn();
+        while (player->Game().isPreparing) player->SkipWave();
     }
 
+    // Anywhere, but always on the same place of the same board.
     void Place() {
-        std::vector<ZoneBasement*> cells;
-        board->GetEnableZoneBasement([&](ZoneBasement& cell) { cells.push_back(&cell); });
-        Random random(game->roundIndex);
-        while (game->isPlayersTurn && !cells.empty()) {
-            auto cell = cells.begin() + random.Integer(static_cast<int32_t>(cells.size()));
-            game->Show(**cell);
-            for (int turn = 0; turn < 4 && game->isPlayersTurn; turn++) {
-                game->Place();
-                if (game->isPlayersTurn) game->Turn();
-            }
-            cells.erase(cell);
-        }
-        ASSERT_FALSE(game->isPlayersTurn) << "no place for " << game->hand.ZoneToPlace->id.ToString();
+        std::vector<ZoneBasement*> cells = RunPlayer::Cells();
+        Random random(Services::GameRoundService().roundIndex);
+        for (size_t i = 1; i < cells.size(); i++)
+            std::swap(cells[i], cells[random.Integer(static_cast<int32_t>(i + 1))]);
+        player->PlaceZone(cells);
     }
 
     // All that a player could notice.
     std::string State() {
+        const RunStandIn& game = player->Game();
         std::string state;
         for (const Zone* zone : board->GetAllZones()) {
             state += fmt::format("{} {} at {} {}\n", zone->id.ToString(), zone->Angle(),
@@ -54,27 +47,24 @@ public:
             for (const TilePathDot& dot : path->Tiles) state += dot.Pos.ToString();
             state += path->NestZoneName + "\n";
         }
-        if (game->isPlayersTurn) {
-            state += fmt::format("in hand {} {}\n", game->hand.ZoneToPlace->id.ToString(),
-                                 game->hand.ZoneToPlace->Angle());
+        if (game.isPlacingZone) {
+            state += fmt::format("in hand {} {}\n", game.hand.ZoneToPlace->id.ToString(),
+                                 game.hand.ZoneToPlace->Angle());
         }
         return state;
     }
 
-    std::string gameId;
-    BoardStandIn* game;
-    ZoneManager* board;
+    Stage stage;
+    std::optional<RunPlayer> player;
+    ZoneManager* board = nullptr;
 
 private:
-    void Begin() {
-        game = Add<BoardStandIn>();
-        game->GetObject().Add<MouseCollisionManager>();
-        board = ZoneManager::Instance();
-    }
+    static constexpr int32_t Expert = 6;
+    std::string gameId;
 
-    void WaitUntil(const std::function<bool()>& test) {
-        for (int frame = 0; frame < 1000 && !test(); frame++) Frames(1);
-        ASSERT_TRUE(test());
+    void Begin() {
+        player.emplace(gameId, Expert);
+        board = ZoneManager::Instance();
     }
 };
 
@@ -132,7 +122,7 @@ TEST(BoardRun, GoesOnAsItWasSaved) {
             ASSERT_EQ(run.State(), states[zone]) << "zone " << zone;
             run.Place();
             if (closeBeforeDeal) {
-                run.WaitForRound();
+                run.player->WaitForTurn();
                 run.Continue();
             }
         }
@@ -157,4 +147,5 @@ TEST(BoardRun, EndsWellForAHundredIds) {
     }
 }
 
+}  // namespace
 }  // namespace keepfront

@@ -1,0 +1,171 @@
+#include "engine/core/Time.h"
+#include "game/Services.h"
+#include "game/data/BlueprintData.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/entities/BuildingEntity.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+#include "game/flow/RunStandIn.h"
+#include "game/rules/CurrenciesService.h"
+#include "game/rules/EnemySwarmService.h"
+#include "game/rules/GameRoundService.h"
+#include "tests/Stage.h"
+#include "tools/RunPlayer.h"
+
+namespace keepfront {
+namespace {
+
+// A run whose waves are three Crawlers each.
+class WaveRun : public testing::Test {
+protected:
+    static constexpr int32_t level = 99;
+    Stage stage;
+    RunData run;
+    std::vector<const RunData*>& runs = GlobalSettingsData::Instance().runDatas;
+
+    WaveRun() {
+        run.name = "ThreeCrawlers";
+        run.difficultyValue = level - 1;
+        run.regularWaveCount = 20;
+        run.zonePathType = ZonePathType::One;
+        ThreatLevelData& threat = run.threatLevels.emplace_back();
+        threat.availability = 1;
+        threat.swarmDistributionWeight = 1;
+        EnemySwarmData& swarm = threat.enemySwarms.emplace_back();
+        swarm.characterId = std::string("F01");
+        swarm.population = 3;
+        swarm.invasionCost = 24;
+        swarm.isMandatory = true;
+        swarm.spawnRate = {1, 1};
+        runs.push_back(&run);
+    }
+    ~WaveRun() override { runs.pop_back(); }
+
+    static GameRoundService& Round() { return Services::GameRoundService(); }
+    static EntityManager& Entities() { return *EntityManager::Instance(); }
+    static void Set(CurrencyType type, float value) { Services::CurrenciesService().Set(type, value); }
+};
+
+struct Witness : IMessageObserver {
+    std::set<CharacterEntity*> killed;  // foes
+    double lastDeath = 0;
+
+    Witness() { MessageRelay::Register<GameplayEvent>(this); }
+    ~Witness() { MessageRelay::Unregister<GameplayEvent>(this); }
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
+        if (message != GameplayEvent::OnCharacterKilled) return;
+        auto* victim = data[0].Get<CharacterEntity*>();
+        if (!victim->IsEnemy()) return;
+        killed.insert(victim);
+        lastDeath = Time::Now();
+    }
+};
+
+TEST_F(WaveRun, TwoWavesInARowAreAlike) {
+    RunPlayer player("GREENS", level);
+    player.Prepare();
+    Set(CurrencyType::Supply, 60);
+    const BlueprintData& blueprint = *player.Game().Blueprints().front();
+    BuildingEntity* tower = player.Build(blueprint, player.BestPlaces(blueprint.GetBuildingData()).front());
+    ASSERT_TRUE(tower);
+    HQEntity& hq = *Entities().GetHQEntity();
+
+    std::set<CharacterEntity*> known;
+    for (int wave : {0, 1}) {
+        SCOPED_TRACE(wave);
+        Witness witness;
+        Set(CurrencyType::Supply, 0);
+        Set(CurrencyType::Grenadier, 1);
+        Set(CurrencyType::CommissarAnysia, 0);
+        player.Game().SendWave();
+        player.WaitUntil([] { return Round().isWaveInProgress; });
+        player.WaitUntil([] { return !Round().isWaveInProgress; });
+        EXPECT_EQ(witness.killed.size(), 3u);
+        known.merge(witness.killed);
+        EXPECT_EQ(Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply), 24);
+        EXPECT_NEAR(Time::Now() - witness.lastDeath, 1.5, 0.1);
+
+        // A wave that never reached the headquarters has made the foes tougher by a point.
+        float bySlugs = tower->GetChildLiveStat("Eminus_M4_slug", LiveStatType::DamageDone).valueThisWave;
+        float byTroops =
+            hq.GetChildLiveStat("F1T_ProtectorM2_Grenadier", LiveStatType::DamageDone).valueThisWave;
+        EXPECT_GT(bySlugs, 0);
+        EXPECT_GT(byTroops, 0);
+        EXPECT_FLOAT_EQ(bySlugs, tower->GetDamageDoneThisWave());
+        EXPECT_FLOAT_EQ(bySlugs + byTroops, 3.0f * static_cast<float>(40 + wave));
+        player.WaitForTurn();
+    }
+    // One of the pool's four has rested.
+    EXPECT_LE(known.size(), 4u);
+}
+
+TEST_F(WaveRun, StandsStillInAPause) {
+    RunPlayer player("GREENS", level);
+    player.Prepare();
+    player.Game().SendWave();
+    auto passed = [&] {
+        std::string state;
+        for (CharacterEntity* foe : Entities().EnemyCharacters()) {
+            Vector3 place = foe->GetTransform().Position();
+            state += fmt::format("{} {} ", place.x, place.z);
+        }
+        return state;
+    };
+    stage.Run(2.5f);
+    Entities().StopTheEntityUpdater();
+    std::string before = passed();
+    stage.Run(10);
+    EXPECT_EQ(passed(), before);
+
+    Witness witness;
+    Entities().StartTheEntityUpdater();
+    stage.Run(0.5f);
+    EXPECT_EQ(Entities().EnemyCharacters().size(), 3u);
+    player.WaitUntil([] { return !Round().isWaveInProgress; });
+    EXPECT_EQ(witness.killed.size(), 3u);
+}
+
+TEST_F(WaveRun, CanBeLeftInTheMiddle) {
+    RunPlayer player("GREENS", level);
+    player.Prepare();
+    player.Game().SendWave();
+    stage.Run(1.5f);
+    EXPECT_TRUE(Round().isWaveInProgress);
+    Round().Reset();
+    Services::EnemySwarmService().CleanUp();
+    EXPECT_FALSE(Round().isWaveInProgress);
+    stage.Run(5);
+    EXPECT_TRUE(Entities().Characters().empty());
+}
+
+// What 40 waves buy, on a board that grows: played in one go, and closed before each wave.
+TEST(WaveRuns, BuyTheSameForTheSameGameId) {
+    auto play = [](bool closeBeforeEach) {
+        Stage stage;
+        std::optional<RunPlayer> player(std::in_place, "GREENS");
+        std::vector<std::string> waves;
+        for (int wave = 1; wave <= 40; wave++) {
+            player->Prepare();
+            if (closeBeforeEach) {
+                stage.Restart();
+                player.emplace("");
+                player->Prepare();
+            }
+            int32_t score = GlobalSettingsData::Instance().generalSettings.GetInvasionScore(wave);
+            std::string& bought = waves.emplace_back();
+            for (auto& swarm : Services::EnemySwarmService().GetEnemySwarmsInAdvance(score)) {
+                bought += fmt::format("{} on {}, {} s; ", swarm.data->characterId, swarm.pathIndexes.front(),
+                                      swarm.delay);
+            }
+            player->SkipWave();
+        }
+        return waves;
+    };
+    std::vector<std::string> first = play(false);
+    EXPECT_EQ(play(false), first);
+    EXPECT_EQ(play(true), first);
+}
+
+}  // namespace
+}  // namespace keepfront

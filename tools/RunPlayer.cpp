@@ -1,0 +1,134 @@
+#include "tools/RunPlayer.h"
+
+#include "engine/Program.h"
+#include "engine/scene/World.h"
+#include "game/Services.h"
+#include "game/board/PathsManager.h"
+#include "game/board/ZoneManager.h"
+#include "game/boot/SceneEnum.h"
+#include "game/data/BlueprintData.h"
+#include "game/data/BuildingData.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/WeaponData.h"
+#include "game/entities/BuildingEntity.h"
+#include "game/entities/EntityManager.h"
+#include "game/flow/RunStandIn.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/rules/GameRoundService.h"
+
+namespace keepfront {
+
+RunPlayer::RunPlayer(const std::string& gameId, int32_t difficultyLevel) {
+    LoadScene(SceneEnum::Boot);
+    WaitUntil([this] { return game = World::Find<RunStandIn>(); });
+    game->difficultyLevel = difficultyLevel;
+    ProgressSaveData& run = Services::ProgressDataService().ProgressSaveData();
+    if (run.HeroType.empty()) run.EncodedSeed = gameId;
+}
+
+void RunPlayer::WaitUntil(const std::function<bool()>& test, float frame) {
+    for (float waited = 0; !test(); waited += frame) {
+        if (waited > 3600) throw std::runtime_error("the script waits in vain");
+        Program::Frame(frame);
+    }
+}
+
+void RunPlayer::WaitForTurn() {
+    WaitUntil([this] { return game->isPlacingZone || game->isPreparing; });
+}
+
+std::vector<ZoneBasement*> RunPlayer::Cells() {
+    std::vector<ZoneBasement*> cells;
+    ZoneManager::Instance()->GetEnableZoneBasement([&](ZoneBasement& cell) { cells.push_back(&cell); });
+    std::ranges::stable_sort(cells, {},
+                             [](auto* cell) { return std::hypot(cell->zonePos.X, cell->zonePos.Y); });
+    return cells;
+}
+
+void RunPlayer::PlaceZone(const std::vector<ZoneBasement*>& cells) {
+    for (ZoneBasement* cell : cells) {
+        game->Show(*cell);
+        for (int turn = 0; turn < 4; turn++) {
+            game->Place();
+            if (!game->isPlacingZone) return;
+            game->Turn();
+        }
+    }
+    throw std::runtime_error("no place for " + game->hand.ZoneToPlace->id.ToString());
+}
+
+void RunPlayer::Prepare() {
+    WaitForTurn();
+    if (game->isPlacingZone) PlaceZone();
+    WaitUntil([this] { return game->isPreparing; });
+}
+
+BuildingEntity* RunPlayer::Build(const BlueprintData& blueprint, const GlobalizedTilePos& place) {
+    TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(place);
+    if (!tile) return nullptr;
+    const auto& buildings = EntityManager::Instance()->Buildings();
+    size_t before = buildings.size();
+    game->Take(&blueprint);
+    WaitUntil([this] { return game->preview; });
+    game->Show(*tile);
+    game->Place();
+    if (game->preview) {
+        game->Take(nullptr);
+        return nullptr;
+    }
+    WaitUntil([&] { return buildings.size() > before; });
+    return *std::prev(buildings.end());
+}
+
+// How many steps of the foes' ways lie in its range. What many ways share counts for each of them.
+static float Reach(const RangeFloat& range, const GlobalizedTilePos& place) {
+    float steps = 0;
+    const auto& paths = PathsManager::Instance()->Paths;
+    for (const auto& path : paths) {
+        for (const TilePathDot& dot : path->Tiles) {
+            Vector2 way(dot.Pos.X - place.X, dot.Pos.Y - place.Y);
+            float distance = glm::length(way);
+            if (distance >= range.Min() && distance <= range.Max()) steps++;
+        }
+    }
+    return steps / static_cast<float>(paths.size());
+}
+
+std::vector<GlobalizedTilePos> RunPlayer::BestPlaces(const BuildingData& building) const {
+    std::vector<std::pair<float, GlobalizedTilePos>> places;
+    const WeaponData* weapon = building.weaponSlots.empty() ? nullptr : &*building.weaponSlots[0].weaponData;
+    for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
+        zone->basement->GetAllTileBasement([&](TileBasement& tile) {
+            if (!tile.IsFree() || tile.TileHeight() < 1) return;
+            auto bonus = static_cast<float>(tile.TileHeight() - 1);
+            RangeFloat range = weapon ? weapon->distanceRange : RangeFloat(0, 2);
+            range.SetMax(range.Max() + bonus);
+            places.emplace_back(Reach(range, tile.globalizedTilePos), tile.globalizedTilePos);
+        });
+    }
+    std::ranges::stable_sort(places, std::greater(), [](auto& one) { return one.first; });
+    std::vector<GlobalizedTilePos> best;
+    for (auto& [reach, place] : places) best.push_back(place);
+    return best;
+}
+
+bool RunPlayer::Fight(float frame) {
+    GameRoundService& run = Services::GameRoundService();
+    game->SendWave();
+    WaitUntil([&] { return run.isWaveInProgress; }, frame);
+    WaitUntil([&] { return !run.isWaveInProgress; }, frame);
+    bool isWon = !run.IsHQDead();
+    WaitForTurn();
+    return isWon;
+}
+
+void RunPlayer::SkipWave() {
+    int32_t& skipped = GlobalSettingsData::Instance().generalSettings.nbOfWaveToSkip;
+    int32_t round = Services::GameRoundService().roundIndex, before = std::exchange(skipped, round + 1);
+    game->SendWave();
+    WaitUntil([&] { return Services::GameRoundService().roundIndex > round; });
+    skipped = before;
+    WaitForTurn();
+}
+
+}  // namespace keepfront

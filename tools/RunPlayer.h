@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/board/GlobalizedTilePos.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace keepfront {
+
+class BlueprintData;
+class BuildingEntity;
+class BuildingData;
+class RunStandIn;
+class ZoneBasement;
+
+// Plays the game by script, from its first scene on, in a program that has begun. It goes on with the saved
+// run, or begins one with this GAME ID.
+class RunPlayer {
+public:
+    explicit RunPlayer(const std::string& gameId, int32_t difficultyLevel = 1);
+
+    RunStandIn& Game() const { return *game; }
+
+    // Lets frames pass. Raises an error when it never comes.
+    void WaitUntil(const std::function<bool()>& test, float frame = 1.0f / 30);
+    // Until the player has a choice: where to place the zone in hand, or what to build before the wave.
+    void WaitForTurn();
+
+    // On the first of these cells where it fits, turned the right way.
+    void PlaceZone(const std::vector<ZoneBasement*>& cells = Cells());
+    static std::vector<ZoneBasement*> Cells();  // all that are open, from the headquarters outward
+    // Places the zone, if there is one, and goes on to the preparation.
+    void Prepare();
+
+    // Nothing when it can't be paid or can't stand there.
+    BuildingEntity* Build(const BlueprintData& blueprint, const GlobalizedTilePos& place);
+    // Free places high enough for it, those first from which it reaches the most of the ways of the foes.
+    std::vector<GlobalizedTilePos> BestPlaces(const BuildingData& building) const;
+
+    // To the player's next turn. False when the headquarters fell.
+    bool Fight(float frame = 1.0f / 30);
+    // Goes on to the next round without a fight.
+    void SkipWave();
+
+private:
+    RunStandIn* game = nullptr;
+};
+
+}  // namespace keepfront
