@@ -1,5 +1,5 @@
 // What a frame costs: 40 zones, 60 towers and 300 foes at 1280 x 720. Where the picture is drawn in software,
-// most of it is the drawing itself.
+// most of it is the drawing itself; the CPU time is that of all cores together.
 
 #include "engine/Program.h"
 #include "engine/core/Time.h"
@@ -34,7 +34,11 @@ void DrawFrames(benchmark::State& state) {
     state.counters["triangles"] = renderer.Drawn().triangles;
     Program::End();
 }
-BENCHMARK(DrawFrames)->DenseRange(0, Quality::Highest)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(DrawFrames)
+    ->DenseRange(0, Quality::Highest)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime();
 
 // The same things with one face each: what remains is finding, sorting and handing over.
 void PrepareFrames(benchmark::State& state) {

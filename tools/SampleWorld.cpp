@@ -54,7 +54,7 @@ void SampleWorld::AddGround(int x, int z, const Rows& rows, GroundLook look) {
     SceneObject* ground = SceneObject::Create("Ground");
     ground->transform.SetPosition({5 * x, Places[kind], 5 * z});
     ground->Add<MeshRenderer>([&](MeshRenderer& renderer) {
-        renderer.SetOwnMesh(MakeGround(plan, biome->colors, look, static_cast<uint32_t>(x * 31 + z * 7)));
+        renderer.mesh = &biome->Ground(fmt::format("Zone {} {}", x, z), plan, look);
         renderer.shadow = look == GroundLook::Placed ? Shadow::Still : Shadow::None;
         renderer.renderingLayers = look == GroundLook::Unexplored ? FogMark : LandMark;
         renderer.SetSharedMaterial(MaterialNamed(Materials[kind]));

@@ -15,40 +15,42 @@ uniform highp sampler2DShadow sunMap;
 uniform highp sampler2D sunDepth;
 uniform sampler2D skyMap;
 
-vec2 OnDisc(int i, int count) {
-    float turn = 2.39996 * float(i);
-    return sqrt((float(i) + 0.5) / float(count)) * vec2(cos(turn), sin(turn));
-}
+// The next place on a disc, when they spread evenly from its middle: turned by the golden angle.
+const mat2 Onward = mat2(-0.7374, 0.6755, -0.6755, -0.7374);
 
 // How much of the sun reaches a place. `inMap` runs from 0 to 1 in the sun's map. The farther off the thing that
 // stands in the light, the softer the edge of its shadow.
 float SunReaches(vec3 inMap) {
-    float soft = 1.0;
 #if SHADOW_TAPS == 1
     return texture(sunMap, inMap);
 #else
+    float soft = 1.0;
+    vec2 way = vec2(1, 0);
+    int taps = SHADOW_TAPS;
 #if SHADOW_TAPS > 4
     const int looks = SHADOW_TAPS / 2;
     float found = 0.0, distance = 0.0;
-    for (int i = 0; i < looks; i++) {
-        float before = inMap.z - texture(sunDepth, inMap.xy + OnDisc(i, looks) * (0.08 / sunMapScale.y)).r;
-        float stands = step(0.0, before);
+    for (int i = 0; i < looks; i++, way = Onward * way) {
+        vec2 place = inMap.xy + way * sqrt((float(i) + 0.5) / float(looks)) * (0.08 / sunMapScale.y);
+        float before = inMap.z - texture(sunDepth, place).r, stands = step(0.0, before);
         found += stands;
         distance += before * stands;
     }
+    if (found == 0.0) taps = 0;  // nothing near stands in the light
     soft = distance / max(found, 1.0) * sunMapScale.z * 0.0227 / sunMapScale.y / sunMapScale.x;
 #endif
     float reach = max(soft, 0.8) * sunMapScale.x, sum = 0.0;
-    for (int i = 0; i < SHADOW_TAPS; i++) {
-        sum += texture(sunMap, vec3(inMap.xy + OnDisc(i, SHADOW_TAPS) * reach, inMap.z));
+    for (int i = 0; i < taps; i++, way = Onward * way) {
+        sum += texture(sunMap, vec3(inMap.xy + way * (sqrt((float(i) + 0.5) / float(SHADOW_TAPS)) * reach), inMap.z));
     }
-    return sum / float(SHADOW_TAPS);
+    return taps == 0 ? 1.0 : sum / float(SHADOW_TAPS);
 #endif
 }
 
 // How much of the sky a place sees past what stands round it. Known for the ground; what rises from it takes the
-// value of the ground before it, at half the strength.
-float SkyReaches(vec3 at, vec3 up) {
-    float ground = textureLod(skyMap, (at.xz + up.xz * 0.15 - skyMapPlace.xy) * skyMapPlace.z, 2.0).r;
-    return mix(1.0, ground, 0.5 + 0.5 * max(up.y, 0.0));
+// value of the ground before it, at half the strength. That strength is the last value of a place in the map.
+vec3 InSkyMap(vec3 at, vec3 up) {
+    return vec3((at.xz + up.xz * 0.15 - skyMapPlace.xy) * skyMapPlace.z, 0.5 + 0.5 * max(up.y, 0.0));
 }
+
+float SkyReaches(vec3 inMap) { return 1.0 + (texture(skyMap, inMap.xy).r - 1.0) * inMap.z; }

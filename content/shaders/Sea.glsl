@@ -1,4 +1,5 @@
-// The open fog.
+// The open fog. Drawn after the land, which hides much of it.
+#pragma queue 2400
 
 #include "Mesh.glsl"
 #include "Color.glsl"

@@ -20,26 +20,31 @@ uniform float _Height;
 #ifdef _CHARACTER
 in float _Damage;
 #endif
-out vec3 at, inSunMap, base, up, shine;
-out float facing, free;
+out vec3 at, inSunMap, inSkyMap;
+out float free;
+// A face has one colour and looks one way, so that much of its light is the same all over it.
+flat out vec3 sunlight, skylight, lamplight, rest;
 
 void main() {
     at = WorldPosition();
-    up = WorldNormal();
-    base = Linear(paint.rgb) * tint.rgb;
-    shine = base * Glow() * tint.a;
+    vec3 up = WorldNormal(), base = Linear(paint.rgb) * tint.rgb, shine = base * Glow() * tint.a;
 #ifdef _CHARACTER
     shine = mix(shine, vec3(3.2, 0.75, 0.08), _Damage * _Damage);
 #endif
-    facing = max(dot(up, sun.xyz), 0.0);
     free = open * (0.5 + 0.5 * up.y);  // what faces sideways sees the ground as much as the sky
+    sunlight = base * SunColor * max(dot(up, sun.xyz), 0.0);
+    skylight = base * (Sky(up.y) - Crease);
+    lamplight = base * LampColor * _Pool;
+    rest = base * Crease + shine;
     // A step off the face keeps it out of its own shadow.
     inSunMap = (toSunMap * vec4(at + up * (1.5 * sunMapScale.x * sunMapScale.y), 1)).xyz * 0.5 + 0.5;
+    inSkyMap = InSkyMap(at, up);
     gl_Position = viewProjection * vec4(at, 1);
 }
 #else
-in vec3 at, inSunMap, base, up, shine;
-in float facing, free;
+in vec3 at, inSunMap, inSkyMap;
+in float free;
+flat in vec3 sunlight, skylight, lamplight, rest;
 out vec4 color;
 
 void main() {
@@ -47,9 +52,8 @@ void main() {
     float missing = at.y - _Origin.y - _Height;
     if (missing > 0.0) discard;
 #endif
-    vec3 sky = mix(Crease, Sky(up.y), free * SkyReaches(at, up));
-    float lamp = _Pool * smoothstep(LampReach, 0.0, length(at.xz));
-    vec3 light = base * (SunColor * (facing * SunReaches(inSunMap)) + sky + LampColor * lamp) + shine;
+    float lamp = smoothstep(LampReach, 0.0, length(at.xz));
+    vec3 light = sunlight * SunReaches(inSunMap) + skylight * (free * SkyReaches(inSkyMap)) + lamplight * lamp + rest;
 #ifdef _INCONSTRUCTION
     light += _DissolveColor.rgb * (_DissolveColor.a * smoothstep(-0.25, 0.0, missing));
 #endif

@@ -7,7 +7,7 @@
 namespace keepfront {
 
 void Mesh::SetData(MeshData data) {
-    make = nullptr;
+    make = makeFromAfar = nullptr;
     this->data = std::move(data);
     card.reset();
     fromAfar.reset();
@@ -15,7 +15,7 @@ void Mesh::SetData(MeshData data) {
 
 const Mesh& Mesh::FromAfar() const {
     constexpr float Grain = 0.07f;
-    if (!fromAfar) fromAfar = std::make_unique<Mesh>(Coarser(Data(), Grain));
+    if (!fromAfar) fromAfar = std::make_unique<Mesh>(makeFromAfar ? makeFromAfar() : Coarser(Data(), Grain));
     // Where little would be gained, the details stay.
     return fromAfar->data.Triangles() < data.Triangles() * 0.7 ? *fromAfar : *this;
 }

@@ -15,8 +15,11 @@ class Mesh : public Asset {
 public:
     Mesh() = default;
     explicit Mesh(MeshData data) : data(std::move(data)) {}
-    // Made when somebody first looks at it.
-    explicit Mesh(std::function<MeshData()> make) : make(std::move(make)) {}
+    // Made when somebody first looks at it, and its look from far away when that is needed: if nothing is
+    // said, from the mesh itself.
+    using Make = std::function<MeshData()>;
+    explicit Mesh(Make make, Make makeFromAfar = nullptr)
+        : make(std::move(make)), makeFromAfar(std::move(makeFromAfar)) {}
 
     const MeshData& Data() const {
         if (make) data = std::exchange(make, nullptr)();
@@ -32,7 +35,8 @@ public:
     mutable std::unique_ptr<OnCard> card;
 
 private:
-    mutable std::function<MeshData()> make;
+    mutable Make make;
+    Make makeFromAfar;
     mutable MeshData data;
     mutable std::unique_ptr<Mesh> fromAfar;
 };

@@ -26,6 +26,18 @@ GroundPlan PlanOf(const Section& section) {
     return plan;
 }
 
+Mesh& Biome::Ground(const std::string& pattern, const GroundPlan& plan, GroundLook look) {
+    std::unique_ptr<Mesh>& ground = grounds[{pattern, look}];
+    if (!ground) {
+        auto make = [this, plan, seed = static_cast<uint32_t>(TextHash(pattern))](GroundLook look) {
+            return [=, this] { return MakeGround(plan, colors, look, seed); };
+        };
+        ground = std::make_unique<Mesh>(
+            make(look), look == GroundLook::Placed ? make(GroundLook::FromAfar) : Mesh::Make());
+    }
+    return *ground;
+}
+
 SectionObject* Biome::TryGetPregeneratedLayerObjectInstance(const SectionPattern& pattern, GroundLook look,
                                                             Transform& parent) {
     bool made = std::ranges::any_of(pregeneratedLayerList, [&](const PregeneratedLayer& layer) {
@@ -34,14 +46,9 @@ SectionObject* Biome::TryGetPregeneratedLayerObjectInstance(const SectionPattern
     if (!made) return nullptr;
     bool isUncharted = ZoneRootData::Load().unchartedPatterns.Contains(UnchartedId(pattern.name));
     if (isUncharted) look = GroundLook::Unexplored;
-    std::unique_ptr<Mesh>& ground = grounds[{pattern.name, look}];
-    if (!ground) {
-        ground = std::make_unique<Mesh>([this, look, plan = PlanOf(pattern.section), name = pattern.name] {
-            return MakeGround(plan, colors, look, static_cast<uint32_t>(TextHash(name)));
-        });
-    }
     SceneObject* object = SceneObject::Create(pattern.name, &parent);
-    object->Add<MeshRenderer>([&](MeshRenderer& one) { one.mesh = ground.get(); });
+    object->Add<MeshRenderer>(
+        [&](MeshRenderer& one) { one.mesh = &Ground(pattern.name, PlanOf(pattern.section), look); });
     return object->Add<SectionObject>(
         [&](SectionObject& one) { one.materialId = isUncharted ? "UnchartedMaterial" : "GroundMaterial"; });
 }

@@ -52,6 +52,9 @@ public:
         return nullptr;
     }
 
+    // The land of all zones with this pattern.
+    Mesh& Ground(const std::string& pattern, const GroundPlan& plan, GroundLook look);
+
     bool HasPregeneratedLayer(std::string_view id) const;
 
     // The whole ground of a pattern, or nothing when it is built of tiles.

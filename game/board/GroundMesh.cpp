@@ -1,5 +1,6 @@
 #include "game/board/GroundMesh.h"
 
+#include "engine/models/Palette.h"
 #include "game/board/FlatFaces.h"
 #include "game/board/Road.h"
 #include "game/board/Terraces.h"
@@ -76,9 +77,11 @@ static float OpenSky(const GroundPlan& plan, const Vector3& place, const Vector3
 
 MeshData MakeGround(const GroundPlan& plan, const GroundColors& colors, GroundLook look, uint32_t seed) {
     FlatFaces faces;
-    bool plain = look == GroundLook::Unexplored;
+    bool plain = look == GroundLook::Unexplored || look == GroundLook::FromAfar;
     PlaceNoise noise{seed};
-    Terraces(plan, colors, plain, noise, faces).Build();
+    GroundColors seen = colors;
+    if (look == GroundLook::FromAfar) seen.joint = Mix(colors.road, colors.joint, 0.25f);
+    Terraces(plan, seen, plain, noise, faces).Build();
     if (!plain) PaveRoad(plan, colors, look == GroundLook::Held, noise, faces);
     AddBlock(colors, look, faces);
     return faces.Sew(

@@ -23,6 +23,7 @@ enum class GroundLook {
     Placed,
     Held,        // in the player's hand: the road shines, and the block below is torn out of the ground
     Unexplored,  // plain terraces
+    FromAfar,    // the same with a road: a placed zone that is seen from far away
 };
 
 // A zone's land as one mesh: rounded terraces with pale rims, roads of loose plates, and the block below.

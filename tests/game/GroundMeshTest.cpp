@@ -46,7 +46,8 @@ static const std::vector<std::vector<std::string>> Samples = {{"22.22", "23.32",
                                                               {"11.14", "14.31", "...21", "13421", "41211"}};
 
 TEST(GroundMesh, LooksSolidFromAboveAndFromTheCamera) {
-    for (GroundLook look : {GroundLook::Placed, GroundLook::Held, GroundLook::Unexplored}) {
+    for (GroundLook look :
+         {GroundLook::Placed, GroundLook::Held, GroundLook::Unexplored, GroundLook::FromAfar}) {
         for (const auto& rows : Samples) {
             MeshData mesh = MakeGround(Plan(rows), {}, look, 5);
             for (const Vector3& way :
@@ -114,6 +115,7 @@ TEST(GroundMesh, StaysLeanOverAllZones) {
         return triangles / all.size();
     };
     EXPECT_LE(average("zones.json", GroundLook::Placed), 1000u);
+    EXPECT_LE(average("zones.json", GroundLook::FromAfar), 500u);
     EXPECT_LE(average("uncharted-zones.json", GroundLook::Unexplored), 300u);
 }
 

@@ -220,6 +220,7 @@ void GlRenderer::Add(const DrawItem& item, const Material& material) {
     const GlProgram& program = GlProgram::Of(material);
     float distance = glm::distance(eye, Vector3(item.place[3]));
     const Mesh& mesh = distance < afar ? *item.mesh : item.mesh->FromAfar();
+    if (mesh.Data().indices.empty()) return;
     uint64_t values = ValuesSeenBy(program, material), order = uint64_t(material.queue) << 48;
     if (!material.IsSolid()) {
         // What can be seen through is drawn from far to near.

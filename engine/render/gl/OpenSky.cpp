@@ -6,26 +6,27 @@
 
 namespace keepfront {
 
+// Shaders read the open sky from a map of a quarter of its size, which blurs it.
+constexpr int SoftLevel = 2;
+
 OpenSky::OpenSky() {
-    auto make = [](Map& map, GLenum format, GLenum attachment, int levels) {
+    auto make = [](Map& map, GLenum format, int levels, GLint filter) {
+        bool isDepth = filter == GL_NEAREST;
         glGenTextures(1, &map.texture);
         glBindTexture(GL_TEXTURE_2D, map.texture);
         glTexStorage2D(GL_TEXTURE_2D, levels, format, Size, Size);
-        bool smooth = attachment == GL_COLOR_ATTACHMENT0;
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                        levels > 1 ? GL_LINEAR_MIPMAP_LINEAR
-                        : smooth   ? GL_LINEAR
-                                   : GL_NEAREST);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isDepth ? GL_NEAREST : GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
         glGenFramebuffers(1, &map.frame);
         glBindFramebuffer(GL_FRAMEBUFFER, map.frame);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, map.texture, 0);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, isDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0,
+                               GL_TEXTURE_2D, map.texture, 0);
     };
-    make(depths, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, 1);
-    make(heights, GL_R16F, GL_COLOR_ATTACHMENT0, 8);
-    make(open, GL_R8, GL_COLOR_ATTACHMENT0, 3);
+    make(depths, GL_DEPTH_COMPONENT24, 1, GL_NEAREST);
+    make(heights, GL_R16F, 8, GL_LINEAR_MIPMAP_LINEAR);
+    make(open, GL_R8, SoftLevel + 1, GL_LINEAR);
 }
 
 OpenSky::~OpenSky() {
@@ -66,7 +67,9 @@ void OpenSky::Finish(const std::function<void(int pass)>& fill) {
     glBindFramebuffer(GL_FRAMEBUFFER, open.frame);
     fill(1);
     glBindTexture(GL_TEXTURE_2D, open.texture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0);
     glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, SoftLevel);
 }
 
 void OpenSky::Bind() const {
