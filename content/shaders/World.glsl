@@ -49,7 +49,7 @@ out vec4 color;
 
 void main() {
 #ifdef _INCONSTRUCTION
-    float missing = at.y - _Origin.y - _Height;
+    float missing = at.y - _Origin.y - 0.42 * _Height * abs(_Height);  // slowly at first
     if (missing > 0.0) discard;
 #endif
     float lamp = smoothstep(LampReach, 0.0, length(at.xz));

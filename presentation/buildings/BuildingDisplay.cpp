@@ -1,6 +1,7 @@
 #include "presentation/buildings/BuildingDisplay.h"
 
 #include "engine/core/Time.h"
+#include "game/board/TileBasement.h"
 #include "presentation/effects/VisualEffectPool.h"
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -33,16 +34,21 @@ std::vector<MeshRenderer*> BuildingDisplay::Renderers() const {
     return GetObject().GetAllInChildren<MeshRenderer>(true);
 }
 
+// In the middle of its tiles.
 void BuildingDisplay::Send(Template* effect, float size) const {
-    if (effect)
-        VisualEffectPool::SendEvent(*effect, GetTransform().Position(), LookRotation(Up, Forward), size);
+    if (!effect || buildingEntity->tileBasements.empty()) return;
+    Vector3 middle(0);
+    for (TileBasement* tile : buildingEntity->tileBasements) middle += tile->Transform().Position();
+    Vector2 wide = buildingEntity->buildingSize;
+    VisualEffectPool::SendEvent(*effect, middle / static_cast<float>(buildingEntity->tileBasements.size()),
+                                LookRotation(Up, Forward), size * std::max(wide.x, wide.y));
 }
 
 // -- it is built ---------------------------------------------------------------------
 
 void BuildingDisplay::OnBuildingPlacement(std::function<void()> onComplete, bool playAnimation) {
     if (!playAnimation) return onComplete();
-    Send(placedEffect, buildingEntity->buildingSize.x);
+    Send(placedEffect, 1);
     playing.Stop();
     playing = Start(Building(std::move(onComplete)));
 }
@@ -85,7 +91,7 @@ void BuildingDisplay::OnUpdate() {
 // -- it dies, and comes back ---------------------------------------------------------------
 
 void BuildingDisplay::OnDie() {
-    Send(deathEffect, 1.2f * buildingEntity->buildingSize.x);
+    Send(deathEffect, 1.2f);
     hitTime = 0;
     SetRuined(true);
     playing.Stop();
@@ -95,7 +101,7 @@ void BuildingDisplay::OnDie() {
 Routine BuildingDisplay::Smoulder() {
     while (true) {
         co_await Seconds(0.35f);
-        Send(smokeEffect, buildingEntity->buildingSize.x);
+        Send(smokeEffect, 1);
     }
 }
 

@@ -12,7 +12,8 @@ void RoadArrows::OnEnable() {
     auto show = [&](SceneObject* arrows, int32_t x, int32_t y) {
         GlobalizedTilePos before = NormalizedTilePos{x, y, cell}.ConvertToGlobalizedTilePos();
         ZoneManager& board = *ZoneManager::Instance();
-        arrows->SetActive(board.IsInsideMatrix(before) && board.IsZoneHere(before) && board.IsPathHere(before));
+        arrows->SetActive(board.IsInsideMatrix(before) && board.IsZoneHere(before) &&
+                          board.IsPathHere(before));
     };
     show(north, 0, -3);
     show(south, 0, 3);

@@ -23,7 +23,8 @@ void SwarmArrows::HandleMessage(const Message& message, const std::vector<Boxed>
     if (message != GameplayEvent::OnPathUpdated) return;
     for (Transform* old : GetTransform().Children()) Destroy(&old->object);
     for (const PathExit& exit : PathsManager::Instance()->GetExits(true)) {
-        Vector3 end(exit.ExitPoint.X, 0, exit.ExitPoint.Y), before(exit.PreviousPoint.X, 0, exit.PreviousPoint.Y);
+        Vector3 end(exit.ExitPoint.X, 0, exit.ExitPoint.Y),
+            before(exit.PreviousPoint.X, 0, exit.PreviousPoint.Y);
         Template::Load("board/SwarmArrows")
             ->Instantiate(&GetTransform())
             ->transform.SetPositionAndRotation(end + (end - before) * Away, LookRotation(-Up, before - end));

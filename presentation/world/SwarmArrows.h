@@ -5,8 +5,8 @@
 
 namespace keepfront {
 
-// Arrows in the fog before each road's end, from where the foes come. While the player places a zone, its cells tell
-// the same.
+// Arrows in the fog before each road's end, from where the foes come. While the player places a zone, its
+// cells tell the same.
 class SwarmArrows : public Component, public IMessageObserver {
 protected:
     void OnWake() override;

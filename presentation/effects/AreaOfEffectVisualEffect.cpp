@@ -1,0 +1,15 @@
+#include "presentation/effects/AreaOfEffectVisualEffect.h"
+
+#include "game/entities/AreaOfEffect.h"
+#include "presentation/effects/VisualEffectPool.h"
+
+namespace keepfront {
+
+COMPONENT(AreaOfEffectVisualEffect)
+
+void AreaOfEffectVisualEffect::OnSpawn() {
+    VisualEffectPool::SendEvent(*damageVisualEffectEvent, GetTransform().Position(),
+                                LookRotation(Up, Forward), Get<AreaOfEffect>()->size.Value());
+}
+
+}  // namespace keepfront
