@@ -2,26 +2,22 @@
 
 #include "engine/core/ProcessState.h"
 
-#include <algorithm>
-#include <array>
+#include <stdexcept>
+#include <unordered_map>
 
 namespace keepfront {
 
-struct LayerNames : std::array<std::string, 32> {
-    LayerNames() {
-        at(Layers::Default) = "Default";
-        at(Layers::IgnoreRays) = "Ignore Raycast";
-        at(Layers::UI) = "UI";
-    }
+struct LayerNames {
+    std::unordered_map<std::string, int> numbers{
+        {"Default", Layers::Default}, {"Ignore Raycast", Layers::IgnoreRays}, {"UI", Layers::UI}};
+    int next = 8;
 };
 static ProcessState<LayerNames> names;
 
-int Layers::Number(std::string_view name) {
-    auto found = std::ranges::find(*names, name);
-    return found == names->end() || name.empty() ? -1 : static_cast<int>(found - names->begin());
+int Layers::Number(const std::string& name) {
+    auto [found, isNew] = names->numbers.try_emplace(name, names->next);
+    if (isNew && names->next++ == 32) throw std::length_error("There are no more than 32 layers.");
+    return found->second;
 }
-
-const std::string& Layers::Name(int number) { return names->at(number); }
-void Layers::SetName(int number, std::string name) { names->at(number) = std::move(name); }
 
 }  // namespace keepfront

@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/save/SaveSystem.h"
+#include "game/data/RunningGame.h"
 #include "game/flow/GameplayMessages.h"
 #include "ui/toolkit/GameViewEvent.h"
 
@@ -31,7 +32,8 @@ void UpdateHandler::OnUpdate() {
 
 void UpdateHandler::TellOfPress() const {
     if (EnableTooltipCanceling) MessageRelay::Dispatch(GameViewEvent::CancelTooltip);
-    MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
+    if (!RunningGame::Get().isPointerOverUI())
+        MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
 }
 
 }  // namespace keepfront

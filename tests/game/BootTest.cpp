@@ -6,20 +6,23 @@
 #include "game/Services.h"
 #include "game/boot/SceneEnum.h"
 #include "game/data/GlobalSettingsData.h"
+#include "game/data/RunningGame.h"
 #include "game/flow/GameplayMessages.h"
 #include "game/flow/UpdateHandler.h"
 #include "game/meta/ProgressDataService.h"
 #include "tests/Stage.h"
+#include "ui/toolkit/GameViewEvent.h"
 
 namespace keepfront {
 namespace {
 
 struct Audience : IMessageObserver {
-    int servicesReady = 0, pressesOnWorld = 0;
-    Audience() { MessageRelay::Register<ServicesEvent, GameplayMobileEvent>(this); }
+    int servicesReady = 0, pressesOnWorld = 0, canceledTooltips = 0;
+    Audience() { MessageRelay::Register<ServicesEvent, GameplayMobileEvent, GameViewEvent>(this); }
     void HandleMessage(const Message& message, const std::vector<Boxed>&) override {
         servicesReady += message == ServicesEvent::OnAllServicesInitialized;
         pressesOnWorld += message == GameplayMobileEvent::InteractedWithSomething;
+        canceledTooltips += message == GameViewEvent::CancelTooltip;
     }
 };
 
@@ -56,6 +59,25 @@ TEST(Boot, BeginsWithAForcedSaveAndNeedsNobodyWhereThereIsNoFilm) {
     EXPECT_EQ(World::ActiveScene().name, "GameplayScene");
     EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().EncodedSeed, "KEEPER");
     EXPECT_EQ(stage.errors, std::vector<std::string>());
+}
+
+TEST(UpdateHandler, TellsOfPressesOnTheWorldAndCancelsTooltips) {
+    Stage stage;
+    Audience audience;
+    UpdateHandler* handler = stage.Add<UpdateHandler>();
+    auto press = [&] {
+        for (bool isDown : {true, false}) {
+            Input::TellMouseButton(1, isDown);
+            stage.Frames(1);
+        }
+        return std::pair(std::exchange(audience.pressesOnWorld, 0),
+                         std::exchange(audience.canceledTooltips, 0));
+    };
+    EXPECT_EQ(press(), std::pair(1, 1));
+    RunningGame::Get().isPointerOverUI = [] { return true; };
+    EXPECT_EQ(press(), std::pair(0, 1));
+    handler->EnableTooltipCanceling = false;
+    EXPECT_EQ(press(), std::pair(0, 0));
 }
 
 }  // namespace
