@@ -66,10 +66,11 @@ void GameEntity::CleanUp() {
     IsDead = true;
 }
 
+// At the end of the program nobody is left to whom it would matter.
 void GameEntity::OnDestroy() {
+    if (Application::IsQuitting()) return;
     CleanUp();
-    EntityManager* manager = EntityManager::IsInstanceNull() ? nullptr : EntityManager::Instance();
-    if (manager) manager->Forget(*this);
+    if (!EntityManager::IsInstanceNull()) EntityManager::Instance()->Forget(*this);
 }
 
 void GameEntity::EntityUpdateManagement(float timeSpent) {

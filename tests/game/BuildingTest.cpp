@@ -1,13 +1,22 @@
-#include "engine/core/Files.h"
-#include "engine/scene/Template.h"
+#include "framework/pool/PoolManager.h"
 #include "game/board/TileBasement.h"
+#include "game/board/TilePath.h"
+#include "game/data/AllyPoolDataId.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/RunningGame.h"
 #include "game/data/ids/HQsType.h"
 #include "game/data/ids/NeutralsType.h"
 #include "game/data/ids/TowersType.h"
+#include "game/entities/AreaOfEffect.h"
+#include "game/entities/BulletEntity.h"
+#include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/NeutralTowerEntity.h"
+#include "game/entities/WeaponSlot.h"
+#include "game/flow/SavedBuildings.h"
+#include "game/rules/CurrenciesService.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {
@@ -53,6 +62,7 @@ struct Buildings : testing::Test {
     Buildings() {
         stage.Place("HQ01_NS", 0, 0, "NS");
         stage.Place("ZoneC1_002", 0, 1, "NE");
+        RunningGame::Get().isSwarmReady = [] { return true; };
     }
 
     // Where the building fits, as it is turned.
@@ -111,6 +121,256 @@ TEST_F(Buildings, OfTheContentCanAllBeMadePlacedAndRemoved) {
             stage.errors.clear();
         }
     }
+}
+
+// -- its price and its upgrades --------------------------------------------------------
+
+TEST_F(Buildings, AreImprovedSavedRestoredAndSold) {
+    CurrenciesService& money = Services::CurrenciesService();
+    for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech})
+        money.Set(type, 100);
+    BuildingEntity& first = Place("CB01", {1, 0});
+    first.SetSellPrice(GameEffectValue(60), CurrencyType::Supply);
+    EXPECT_EQ(first.GetSellPrice(), 48);
+    first.UpdateUpgradeData();
+    EXPECT_EQ(first.Option(0, 1)->upgradeState, UpgradeItemState::Unlocked);
+    EXPECT_EQ(first.Option(1, 0)->upgradeState, UpgradeItemState::Locked);
+
+    float spent = 60;
+    for (auto [level, item] : {std::pair{0, 1}, {0, 0}, {1, 1}}) {
+        const BuildingUpgradeItemData& option = *first.Option(level, item);
+        float before = money.Get(CurrencySpace::Live, option.costCurrencyType);
+        first.BuyUpgrade(level, item);
+        EXPECT_EQ(money.Get(CurrencySpace::Live, option.costCurrencyType), before - option.Cost());
+        spent += option.Cost() * (option.costCurrencyType == CurrencyType::Supply ? 1 : 5);
+    }
+    EXPECT_EQ(first.Option(0, 0)->upgradeState, UpgradeItemState::Purchased);
+    EXPECT_EQ(first.Option(1, 0)->upgradeState, UpgradeItemState::Disabled);
+    EXPECT_EQ(first.currentUpgradeLevel, 2);
+    first.LiveStatsAdd(LiveStatType::DamageDone, 30, first);
+    auto rate = [](BuildingEntity& tower) { return tower.weaponSlots[0]->weapon->rateOfFire.Value(); };
+    float rateBefore = rate(first);
+
+    ProgressSaveData& save = Services::ProgressDataService().ProgressSaveData();
+    save.HeroType = "F1H01";
+    Services::ProgressDataService().Save();
+    std::string file = WriteText(save);
+    manager.Clear();
+    stage.Frames(1);
+    EXPECT_TRUE(board.GetTileBasementByGlobalizedTilePos({1, 0})->IsFree());
+
+    save = {};
+    ReadText(file, save);
+    Services::ProgressDataService().IsLoading = true;
+    stage.Wait(SavedBuildings::Load());
+    SavedBuildings::RestoreFigures();
+    Services::ProgressDataService().IsLoading = false;
+    ASSERT_EQ(manager.Buildings().size(), 1u);
+    BuildingEntity& second = **manager.Buildings().begin();
+    EXPECT_EQ(second.tileBasements, std::vector{board.GetTileBasementByGlobalizedTilePos({1, 0})});
+    EXPECT_TRUE(second.Option(0, 0)->IsPurchased() && second.Option(0, 1)->IsPurchased());
+    EXPECT_TRUE(second.Option(1, 1)->IsPurchased());
+    EXPECT_FALSE(second.IsCancellable());
+    EXPECT_EQ(rate(second), rateBefore);
+    EXPECT_EQ(second.GetLiveStats().DamageDone.valueThisGame, 30);
+    EXPECT_FLOAT_EQ(second.GetSellPrice(), spent * 0.8f);
+
+    float supply = money.Get(CurrencySpace::Live, CurrencyType::Supply);
+    second.Sell();
+    EXPECT_FLOAT_EQ(money.Get(CurrencySpace::Live, CurrencyType::Supply), supply + spent * 0.8f);
+    EXPECT_TRUE(save.Buildings.empty() && manager.Buildings().empty());
+    EXPECT_TRUE(board.GetTileBasementByGlobalizedTilePos({1, 0})->IsFree());
+}
+
+TEST_F(Buildings, OfOldSavesHaveOneUpgradeALevel) {
+    std::vector<PurchasedUpgrade> purchased;
+    ReadText(R"([{"Index": 1}, {"Index": 0}])", purchased);
+    BuildingEntity& tower = Place("CB01", {1, 0});
+    tower.LoadUpgrades(purchased);
+    EXPECT_TRUE(tower.Option(0, 1)->IsPurchased() && tower.Option(1, 0)->IsPurchased());
+    EXPECT_FALSE(tower.Option(0, 0)->IsPurchased());
+    EXPECT_EQ(tower.currentUpgradeLevel, 2);
+}
+
+TEST_F(Buildings, AreTakenBackForAllTheyHaveCost) {
+    std::string card;
+    RunningGame::Get().addBlueprint = [&](const std::string& blueprint) { card = blueprint; };
+    BuildingEntity& tower = Place("CB01", {1, 0});
+    tower.SetSellPrice(GameEffectValue(60), CurrencyType::Supply);
+    tower.AssociatedBlueprintType = "BPCB01";
+    EXPECT_TRUE(tower.IsCancellable());
+    tower.Cancel();
+    EXPECT_EQ(Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply), 60);
+    EXPECT_EQ(card, "BPCB01");
+    EXPECT_TRUE(manager.Buildings().empty());
+}
+
+TEST_F(Buildings, CostLessToImproveWhereEffectsSaySo) {
+    BuildingEntity& tower = Place("CB01", {1, 0});
+    float price = tower.Option(0, 0)->Cost();
+    Place("NB14", {1, 1});
+    stage.Frames(3);
+    EXPECT_EQ(tower.Option(0, 0)->Cost(), std::ceil(price * 0.96f));
+}
+
+// -- its place ---------------------------------------------------------------------------
+
+TEST_F(Buildings, AcrossTheRoadTurnUntilItFits) {
+    BuildingEntity& barricade = Make("CB08");
+    auto fits = [&](const GlobalizedTilePos& pos) {
+        TileBasement& tile = *board.GetTileBasementByGlobalizedTilePos(pos);
+        tile.AddEntityPreview(barricade);
+        bool isValid = barricade.ValidatePlacement();
+        tile.RemoveEntityPreview();
+        return isValid;
+    };
+    EXPECT_TRUE(fits({0, 1}));
+    EXPECT_EQ(barricade.rotationAngle, 0);
+    EXPECT_FALSE(fits({1, 1}));
+    EXPECT_EQ(barricade.rotationAngle, 0);
+    EXPECT_FALSE(fits({0, 5})) << "the road bends here";
+    EXPECT_TRUE(fits({1, 5}));
+    EXPECT_EQ(barricade.rotationAngle, 90);
+}
+
+TEST_F(Buildings, OfOthersWorkWhileThePlayerBuildsBesideThem) {
+    auto& mirror = dynamic_cast<NeutralTowerEntity&>(Place("NB06", {1, 0}));
+    Place("NB05", {1, 1});
+    Place("F301A", {1, -1});
+    EXPECT_FALSE(mirror.isActive);
+    BuildingEntity& tower = Place("CB01", {2, 0});
+    EXPECT_TRUE(mirror.isActive);
+    tower.Sell();
+    EXPECT_FALSE(mirror.isActive);
+}
+
+// -- its health --------------------------------------------------------------------------
+
+TEST_F(Buildings, AreArmouredAgainstThoseWhoRunIntoThem) {
+    struct Case {
+        float armor, damage;
+        bool fromCollision;
+        float hpLeft, credited;
+    };
+    BuildingEntity& wall = Place("CB08", {0, 1});
+    for (const Case& one : {Case{30, 100, true, 230, 70},
+                            {95, 100, true, 290, 10},
+                            {30, 100, false, 200, 100},
+                            {0, 350, true, 0, 300}}) {
+        wall.Reborn();
+        wall.armor = one.armor;
+        auto& source = *stage.Add<TowerEntity>();
+        wall.ApplyDamage(one.damage, &source, 1, one.fromCollision);
+        EXPECT_FLOAT_EQ(wall.hp, one.hpLeft);
+        EXPECT_FLOAT_EQ(source.liveStats->DamageDone.valueThisWave, one.credited);
+        EXPECT_EQ(wall.IsDead, one.hpLeft == 0);
+    }
+}
+
+TEST_F(Buildings, ThatAreRebornDoNotLeave) {
+    auto& hq = dynamic_cast<HQEntity&>(Place("HQ01", {0, 0}));
+    manager.StartTheEntityUpdater();
+    hq.ApplyDamage(1e6f, nullptr, 1, false);
+    EXPECT_TRUE(manager.IsHQDead());
+    hq.Reborn();
+    stage.Run(2);
+    EXPECT_FALSE(hq.IsDead || hq.markForRemoval);
+    EXPECT_EQ(hq.hp, hq.MaxHp());
+
+    hq.ApplyDamage(1e6f, nullptr, 1, false);
+    stage.Run(2);
+    EXPECT_TRUE(hq.markForRemoval);
+}
+
+TEST_F(Buildings, GainHealthFromUpgradesAlsoWhenTheyAreDown) {
+    Services::CurrenciesService().Set(CurrencyType::Supply, 100);
+    BuildingEntity& wall = Place("CB08", {0, 1});
+    wall.ApplyDamage(1000, nullptr, 1, false);
+    wall.BuyUpgrade(0, 0);
+    EXPECT_EQ(wall.hp, 0);
+    wall.Reborn();
+    EXPECT_FLOAT_EQ(wall.hp, 420);
+}
+
+// -- the headquarters ----------------------------------------------------------------------
+
+TEST_F(Buildings, TheHeadquartersHardensAsItFalls) {
+    GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
+    GeneralSettingsData authored = settings;
+    settings.hqArmorBoostRange = {20, 50};
+    settings.hqArmorBoostValue = 30;
+    auto& hq = dynamic_cast<HQEntity&>(Place("HQ01", {0, 0}));
+    for (auto [percent, boost] : {std::pair{10.0f, 30.0f}, {35, 21}, {50, 12}, {51, 0}}) {
+        hq.hp = hq.MaxHp() * percent / 100;
+        EXPECT_NEAR(hq.GetProcessedArmor(), boost, 1e-3f) << percent;
+    }
+    settings = authored;
+}
+
+TEST_F(Buildings, TheHeadquartersSendsAlliesDownTheBusiestPath) {
+    for (auto& pool : EnumItems<BulletPoolDataId>())
+        PoolManager::CreatePool<BulletEntity>(0, "shots/Slug", pool.value, nullptr);
+    for (auto& pool : EnumItems<AreaOfEffectPoolDataId>())
+        PoolManager::CreatePool<AreaOfEffect>(0, "shots/Area", pool.value, nullptr);
+    PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", AllyPoolDataId::F1T_ProtectorM2_Grenadier,
+                                             nullptr);
+    Services::CurrenciesService().Set(CurrencyType::Grenadier, 3);
+    Place("HQ01", {0, 0});
+
+    std::shared_ptr<TilePath> paths[2];
+    CharacterData foe;
+    foe.name = "F01";
+    foe.isEnemy = true;
+    foe.speed = 0.001f;
+    for (int32_t i : {0, 1, 1}) {
+        if (!paths[i]) {
+            paths[i] = std::make_shared<TilePath>();
+            for (int32_t y = 0; y < 12; y++) paths[i]->Tiles.push_back({.Pos = {0, i == 0 ? y : -y}});
+        }
+        foe.health = i == 0 ? 150000 : 100000;
+        CharacterEntity& made = *stage.Add<CharacterEntity>();
+        made.SetData(foe);
+        made.Initialize(paths[i], 10, nullptr, 0);
+        manager.AddEntity(made);
+    }
+    MessageRelay::Dispatch(GameplayEvent::WaveBegin);
+    manager.StartTheEntityUpdater();
+    stage.Run(1.8f);
+    EXPECT_EQ(manager.GetAllCharactersEntity(false).size(), 0u);
+    stage.Run(0.4f);
+    EXPECT_EQ(manager.GetAllCharactersEntity(false).size(), 2u);
+    stage.Run(1);
+    std::vector<CharacterEntity*> allies = manager.GetAllCharactersEntity(false);
+    EXPECT_EQ(allies.size(), 3u);
+    for (CharacterEntity* ally : allies) EXPECT_EQ(ally->path, paths[1]);
+}
+
+// -- dropped towers --------------------------------------------------------------------------
+
+TEST_F(Buildings, ThatOthersDropAreOnTheirOwnInAWave) {
+    BuildingEntity& pad = Place("F301", PlaceFor(Make("F301"))->globalizedTilePos);
+    BuildingEntity& team = Make("F301A");
+    team.SetParent(&pad);
+    team.PlaceIt(*board.GetTileBasementByGlobalizedTilePos({1, 0}), true, false);
+    manager.AddEntity(team);
+    ProgressSaveData& save = Services::ProgressDataService().ProgressSaveData();
+    EXPECT_EQ(save.Buildings.size(), 1u);
+    team.EntityStarted();
+    team.EntityStarted();
+    EXPECT_FALSE(team.parent);
+    team.LiveStatsAdd(LiveStatType::DamageDone, 40, team);
+    EXPECT_EQ(pad.GetDamageDoneThisWave(), 40);
+    team.EntityStopped();
+    EXPECT_EQ(team.parent, &pad);
+
+    BuildingEntity& lamp = Place("F1H10CB01", {1, 1});
+    EXPECT_TRUE(save.Buildings.Contains(LaethissaEntity::RESERVED_SAVED_ID));
+    manager.StartTheEntityUpdater();
+    Ref<BuildingEntity> alive = &lamp;
+    manager.KillLaetissaEntities();
+    EXPECT_FALSE(save.Buildings.Contains(LaethissaEntity::RESERVED_SAVED_ID));
+    stage.Run(1);
+    EXPECT_FALSE(alive);
 }
 
 }  // namespace
