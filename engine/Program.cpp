@@ -41,7 +41,10 @@ void Program::Frame(float seconds) {
     Routines::ResumeFrame();
     World::LateUpdate();
     World::RemoveDestroyed();
-    Camera::DrawFrame();
+    if (!Application::IsPaused()) {  // nobody sees a window that is minimised
+        Camera::DrawFrame();
+        Window::Current().Show();
+    }
     Routines::ResumeFrameEnd();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/Application.h"
 #include "engine/input/Input.h"
 #include "engine/platform/SdlInput.h"
+#include "engine/render/Quality.h"
 #include "engine/render/gl/GlRenderer.h"
 
 #include <malloc.h>
@@ -16,6 +17,12 @@ static void KeepFreedMemory() {
     mallopt(M_MMAP_THRESHOLD, 256 << 20);
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
 #endif
+}
+
+static bool HasGraphicsChip() {
+    std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    constexpr std::string_view Programs[] = {"llvmpipe", "softpipe", "SwiftShader", "Software"};
+    return std::ranges::none_of(Programs, [&](std::string_view one) { return name.find(one) != name.npos; });
 }
 
 SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
@@ -46,6 +53,7 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     context = SDL_GL_CreateContext(window);
     need(context, "OpenGL ES 3.0 is missing");
     renderer = std::make_unique<GlRenderer>([this] { return Size(); });
+    if (kind == WindowKind::Visible && !HasGraphicsChip()) Quality::SetStep(0);
     pointerChange = Input::OnPointerChanged().Add([this] { ShowPointer(); });
 }
 

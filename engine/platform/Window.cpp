@@ -8,8 +8,8 @@ namespace keepfront {
 
 class SilentWindow : public Window {
 public:
-    glm::ivec2 Size() const override { return size; }
-    void Resize(glm::ivec2 size) override { this->size = size; }
+    glm::ivec2 Size() const override { return renderer.screenSize; }
+    void Resize(glm::ivec2 size) override { renderer.screenSize = size; }
     bool IsFullScreen() const override { return isFull; }
     void SetFullScreen(bool full) override { isFull = full; }
     void HandleEvents() override {}
@@ -17,7 +17,6 @@ public:
     Renderer& GetRenderer() override { return renderer; }
 
 private:
-    glm::ivec2 size{1280, 720};
     bool isFull = false;
     SilentRenderer renderer;
 };
@@ -28,6 +27,7 @@ struct OpenWindow {
 static ProcessState<OpenWindow> open;
 
 Window& Window::Current() { return *open->window; }
+Renderer& Renderer::Current() { return Window::Current().GetRenderer(); }
 
 void Window::Open(WindowKind kind, glm::ivec2 size) {
     if (kind == WindowKind::Silent) {

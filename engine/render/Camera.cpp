@@ -1,8 +1,8 @@
 #include "engine/render/Camera.h"
 
 #include "engine/core/ProcessState.h"
-#include "engine/platform/Window.h"
 #include "engine/render/Drawable.h"
+#include "engine/render/Renderer.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -28,7 +28,7 @@ Camera* Camera::Main() {
 }
 
 static void CollectDrawables() {
-    if (!Window::Current().GetRenderer().IsSilent()) Drawable::Collect(all->list);
+    if (!Renderer::Current().IsSilent()) Drawable::Collect(all->list);
 }
 
 void Camera::DrawFrame() {
@@ -41,8 +41,7 @@ void Camera::DrawFrame() {
     for (Camera* camera : all->drawing) {
         if (!camera->isOverlay) camera->Draw(all->list, false);
     }
-    Window::Current().GetRenderer().EndFrame();
-    Window::Current().Show();
+    Renderer::Current().EndFrame();
 }
 
 void Camera::Render() {
@@ -52,15 +51,15 @@ void Camera::Render() {
 
 void Camera::Draw(const DrawList& list, bool asOverlay) {
     all->onBegin(*this);
-    Window::Current().GetRenderer().Draw({.view = ViewMatrix(),
-                                          .projection = ProjectionMatrix(),
-                                          .target = target,
-                                          .clear = asOverlay ? Clear::Depth : clear,
-                                          .background = background,
-                                          .layers = layers,
-                                          .isOverlay = asOverlay,
-                                          .passes = passes},
-                                         list);
+    Renderer::Current().Draw({.view = ViewMatrix(),
+                              .projection = ProjectionMatrix(),
+                              .target = target,
+                              .clear = asOverlay ? Clear::Depth : clear,
+                              .background = background,
+                              .layers = layers,
+                              .isOverlay = asOverlay,
+                              .passes = passes},
+                             list);
     passes.clear();
     for (Camera* over : stack) {
         if (!over || !over->IsWorking()) continue;
@@ -71,7 +70,7 @@ void Camera::Draw(const DrawList& list, bool asOverlay) {
 }
 
 glm::ivec2 Camera::PixelSize() const {
-    return target ? glm::ivec2(target->width, target->height) : Window::Current().Size();
+    return target ? glm::ivec2(target->width, target->height) : Renderer::Current().ScreenSize();
 }
 
 Matrix Camera::ViewMatrix() const {

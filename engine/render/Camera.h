@@ -48,7 +48,7 @@ public:
     Matrix ViewMatrix() const;
     Matrix ProjectionMatrix() const;
 
-    // Draws the frame: every camera in its order, and then shows the window.
+    // Draws the frame: every camera in its order.
     static void DrawFrame();
 
 protected:

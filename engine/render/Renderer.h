@@ -11,6 +11,9 @@ class Renderer {
 public:
     virtual ~Renderer() = default;
 
+    static Renderer& Current();  // the window's
+
+    virtual glm::ivec2 ScreenSize() const = 0;       // of the window, in pixels
     virtual bool IsSilent() const { return false; }  // nobody will see anything: the lists may stay empty
 
     // One camera's picture. All views of a frame share the list, which stays unchanged until the frame ends.

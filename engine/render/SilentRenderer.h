@@ -7,6 +7,9 @@ namespace keepfront {
 // Answers where there is no screen.
 class SilentRenderer : public Renderer {
 public:
+    glm::ivec2 screenSize{1280, 720};
+
+    glm::ivec2 ScreenSize() const override { return screenSize; }
     bool IsSilent() const override { return true; }
     void Draw(const View&, const DrawList&) override {}
     void EndFrame() override {}

@@ -283,6 +283,21 @@ TEST(TrailRenderer, ReachesAsFarBackAsItsTime) {
     EXPECT_EQ(length(), 0);
 }
 
+TEST(Window, SaysWhyThereIsNone) {
+    Stage stage;
+    setenv("SDL_VIDEODRIVER", "none such", 1);
+    try {
+        Window::Open(WindowKind::Visible);
+        ADD_FAILURE() << "there can be no window";
+    } catch (const std::runtime_error& error) {
+        EXPECT_TRUE(std::string_view(error.what()).starts_with("No window: no display answers ("))
+            << error.what();
+    }
+    unsetenv("SDL_VIDEODRIVER");
+    stage.Frames(1);
+    EXPECT_EQ(Window::Current().Size(), glm::ivec2(1280, 720)) << "the silent one is still there";
+}
+
 TEST(Window, AnswersWithoutAScreen) {
     Stage stage;
     Window& window = Window::Current();

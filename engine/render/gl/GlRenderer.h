@@ -15,6 +15,7 @@ public:
     explicit GlRenderer(std::function<glm::ivec2()> windowSize);
     ~GlRenderer() override;
 
+    glm::ivec2 ScreenSize() const override { return windowSize(); }
     void Draw(const View& view, const DrawList& list) override;
     void EndFrame() override;
     void Finish() override { glFinish(); }
