@@ -1,7 +1,7 @@
 #include "game/entities/BuildingEntity.h"
 
 #include "engine/physics/Collider.h"
-#include "engine/render/Drawable.h"
+#include "engine/render/MeshRenderer.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
@@ -218,7 +218,8 @@ void BuildingEntity::SetAdjacent(bool isAdjacent, uint32_t mark) {
 }
 
 void BuildingEntity::Mark(uint32_t renderingLayers) {
-    for (Drawable* one : GetObject().GetAllInChildren<Drawable>(true)) one->renderingLayers = renderingLayers;
+    for (MeshRenderer* one : GetObject().GetAllInChildren<MeshRenderer>(true))
+        one->renderingLayers = renderingLayers;
 }
 
 // -- its neighbours, and what it has done ----------------------------------------------------

@@ -42,7 +42,6 @@ public:
     // Whoever shows how it is built calls back at the end; until then nobody can click it.
     Event<std::function<void()>, bool> OnShowBuildingPlacement;
 
-    Transform& RootAnchor() { return rootAnchor ? rootAnchor->transform : GetTransform(); }
     Transform& HintAnchor() { return hintAnchor ? hintAnchor->transform : GetTransform(); }
 
     // -- the player's pointer -------------------------------------------------------------

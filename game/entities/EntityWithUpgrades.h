@@ -22,9 +22,8 @@ public:
 
     // -- its upgrades ------------------------------------------------------------------
 
-    std::vector<BuildingUpgradeLevelData>
-        upgrades;                     // copies of the data's, with prices and states of their own
-    int32_t currentUpgradeLevel = 0;  // how many levels have been entered
+    std::vector<BuildingUpgradeLevelData> upgrades;  // copies, with prices and states of their own
+    int32_t currentUpgradeLevel = 0;                 // how many levels have been entered
     bool areUpgradesVisible = true, areUpgradesInteractable = true;
     BuildingUpgradeItemData* Option(int32_t levelIndex, int32_t itemIndex) const;  // item 0 is A, 1 is B
 
@@ -80,7 +79,6 @@ private:
     void UpdateLevel(int32_t levelIndex);
     bool IsNextUpgradePayable() const;
     bool AreAllUpgradesPayable() const;
-    void Refund(float amount);
 };
 
 }  // namespace keepfront

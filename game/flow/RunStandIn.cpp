@@ -19,11 +19,10 @@
 #include "game/data/ids/NeutralsType.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
 #include "game/entities/NeutralTowerEntity.h"
 #include "game/entities/PlayerEntity.h"
-#include "game/entities/WeaponSlot.h"
 #include "game/flow/MouseCollisionManager.h"
+#include "game/flow/SavedBuildings.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/EnemySwarmService.h"
@@ -141,7 +140,7 @@ Routine RunStandIn::ContinueRun() {
     for (auto& [type, amount] : Save().Currencies)
         Services::CurrenciesService().Set(
             type, type < CurrencyType::SupplyMultiplier ? std::nearbyint(amount) : amount);
-    RestoreBuildings();
+    co_await SavedBuildings::Load();
     Round().EnableHeroAndFactionDoctrines();
     Round().isEndlessMode = Round().roundIndex >= Round().RunData().regularWaveCount;
     Round().RunData().ApplyRegularModeSkills();
@@ -150,8 +149,7 @@ Routine RunStandIn::ContinueRun() {
     MessageRelay::Dispatch(GameplayEvent::GameBegin, {true});
     co_await FindPaths();
     Saves().IsLoading = false;
-    Entities().GetHQEntity()->OverrideHP(Save().HqHp, Save().HqMaxHpData);
-    RestoreWeapons();
+    SavedBuildings::RestoreFigures();
     RandomService::RestoreSavedSeeds(Save().RandomSeeds);
     Round().ReloadHqTension();
 }
@@ -166,55 +164,6 @@ void RunStandIn::RestoreZones() {
         zone->SetRotation(saved.RotationAngle);
         Board().GetZoneBasementByNormalizedPos(saved.Cell()).RegisterZone(*zone, false, false);
         zone->LoadTilePathFromPattern();
-    }
-}
-
-void RunStandIn::RestoreBuildings() {
-    std::vector<std::pair<BuildingEntity*, const BuildingSavedData*>> restored;
-    for (auto& [id, saved] : Save().Buildings) {
-        auto prepare = [&, id = id](BuildingEntity& building) {
-            building.SetSaveDataID(id);
-            building.SetRotation(saved.RotationAngle);
-            building.SetStats(saved.LiveStats, saved.ChildLiveStats);
-            building.SetWeaponStats(saved.WeaponStats, saved.WeaponChildStats);
-            restored.emplace_back(&building, &saved);
-        };
-        EntityFactory& factory = EntityFactory::Instance();
-        switch (saved.BuildingType) {
-            case BuildingType::HQ:
-                factory.InstantiateHQ(saved.EntityID, &Hand(), prepare);
-                break;
-            case BuildingType::Neutral:
-                factory.InstantiateNeutralTower(saved.EntityID, &Hand(), prepare);
-                break;
-            default:
-                factory.InstantiateRegularTower(saved.EntityID, &Hand(), true, nullptr, prepare);
-        }
-    }
-    for (auto [building, saved] : restored) {
-        GlobalizedTilePos place(ToInt(saved->NormalizedZonePos.x), ToInt(saved->NormalizedZonePos.y));
-        building->PlaceIt(*Board().GetTileBasementByGlobalizedTilePos(place), false, false);
-        building->SetSellPrice(GameEffectValue(static_cast<float>(saved->SellPrice)),
-                               saved->SellCurrencyType);
-        Entities().AddEntity(*building);
-        if (saved->BuildingType == BuildingType::HQ) Round().SetHQ(*building);
-    }
-    for (auto [building, saved] : restored) {
-        building->LoadUpgrades(saved->PurchasedUpgrades);
-        building->FullySet();
-    }
-    for (auto [building, saved] : restored) {
-        if (auto* neutral = dynamic_cast<NeutralTowerEntity*>(building))
-            neutral->CheckIfAnyAdjacentBuilding();
-    }
-}
-
-void RunStandIn::RestoreWeapons() {
-    for (BuildingEntity* building : Entities().Buildings()) {
-        const BuildingSavedData* saved = Save().Buildings.Find(building->savedDataId);
-        if (!saved) continue;
-        for (size_t i = 0; i < std::min(building->weaponSlots.size(), saved->Weapons.size()); i++)
-            building->weaponSlots[i]->weapon->RestoreSavedData(saved->Weapons[i]);
     }
 }
 

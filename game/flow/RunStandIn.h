@@ -56,8 +56,6 @@ private:
     void CreateFirstZone(PathDirection exit);
     Routine ContinueRun();
     void RestoreZones();
-    void RestoreBuildings();
-    void RestoreWeapons();
     void EndRun();
 
     Routine PlayRound();

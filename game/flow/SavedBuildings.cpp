@@ -69,6 +69,7 @@ Routine SavedBuildings::Load() {
         if (auto* neutral = dynamic_cast<NeutralTowerEntity*>(building.Get()))
             neutral->CheckIfAnyAdjacentBuilding();
     }
+    for (int frames = 0; frames < 2; frames++) co_await NextFrame{};  // what they can do from the start
 }
 
 void SavedBuildings::RestoreFigures() {

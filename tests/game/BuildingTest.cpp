@@ -17,6 +17,7 @@
 #include "game/entities/WeaponSlot.h"
 #include "game/flow/SavedBuildings.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/GameRoundService.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {
@@ -63,6 +64,13 @@ struct Buildings : testing::Test {
         stage.Place("HQ01_NS", 0, 0, "NS");
         stage.Place("ZoneC1_002", 0, 1, "NE");
         RunningGame::Get().isSwarmReady = [] { return true; };
+    }
+
+    static void CreatePools() {
+        for (auto& pool : EnumItems<BulletPoolDataId>())
+            PoolManager::CreatePool<BulletEntity>(0, "shots/Slug", pool.value, nullptr);
+        for (auto& pool : EnumItems<AreaOfEffectPoolDataId>())
+            PoolManager::CreatePool<AreaOfEffect>(0, "shots/Area", pool.value, nullptr);
     }
 
     // Where the building fits, as it is turned.
@@ -129,7 +137,8 @@ TEST_F(Buildings, AreImprovedSavedRestoredAndSold) {
     CurrenciesService& money = Services::CurrenciesService();
     for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech})
         money.Set(type, 100);
-    BuildingEntity& first = Place("CB01", {1, 0});
+    BuildingEntity& first = Place("F3H10CB01", {1, 0});
+    stage.Frames(3);
     first.SetSellPrice(GameEffectValue(60), CurrencyType::Supply);
     EXPECT_EQ(first.GetSellPrice(), 48);
     first.UpdateUpgradeData();
@@ -139,17 +148,20 @@ TEST_F(Buildings, AreImprovedSavedRestoredAndSold) {
     float spent = 60;
     for (auto [level, item] : {std::pair{0, 1}, {0, 0}, {1, 1}}) {
         const BuildingUpgradeItemData& option = *first.Option(level, item);
-        float before = money.Get(CurrencySpace::Live, option.costCurrencyType);
+        float had = money.Get(CurrencySpace::Live, option.costCurrencyType);
         first.BuyUpgrade(level, item);
-        EXPECT_EQ(money.Get(CurrencySpace::Live, option.costCurrencyType), before - option.Cost());
+        EXPECT_EQ(money.Get(CurrencySpace::Live, option.costCurrencyType), had - option.Cost());
         spent += option.Cost() * (option.costCurrencyType == CurrencyType::Supply ? 1 : 5);
     }
     EXPECT_EQ(first.Option(0, 0)->upgradeState, UpgradeItemState::Purchased);
     EXPECT_EQ(first.Option(1, 0)->upgradeState, UpgradeItemState::Disabled);
     EXPECT_EQ(first.currentUpgradeLevel, 2);
     first.LiveStatsAdd(LiveStatType::DamageDone, 30, first);
-    auto rate = [](BuildingEntity& tower) { return tower.weaponSlots[0]->weapon->rateOfFire.Value(); };
-    float rateBefore = rate(first);
+    auto strength = [](BuildingEntity& tower) {
+        const Weapon& weapon = *tower.weaponSlots[0]->weapon;
+        return std::pair(weapon.rateOfFire.Value(), weapon.distanceRange.Max());
+    };
+    auto before = strength(first);
 
     ProgressSaveData& save = Services::ProgressDataService().ProgressSaveData();
     save.HeroType = "F1H01";
@@ -171,7 +183,7 @@ TEST_F(Buildings, AreImprovedSavedRestoredAndSold) {
     EXPECT_TRUE(second.Option(0, 0)->IsPurchased() && second.Option(0, 1)->IsPurchased());
     EXPECT_TRUE(second.Option(1, 1)->IsPurchased());
     EXPECT_FALSE(second.IsCancellable());
-    EXPECT_EQ(rate(second), rateBefore);
+    EXPECT_EQ(strength(second), before);
     EXPECT_EQ(second.GetLiveStats().DamageDone.valueThisGame, 30);
     EXPECT_FLOAT_EQ(second.GetSellPrice(), spent * 0.8f);
 
@@ -308,10 +320,7 @@ TEST_F(Buildings, TheHeadquartersHardensAsItFalls) {
 }
 
 TEST_F(Buildings, TheHeadquartersSendsAlliesDownTheBusiestPath) {
-    for (auto& pool : EnumItems<BulletPoolDataId>())
-        PoolManager::CreatePool<BulletEntity>(0, "shots/Slug", pool.value, nullptr);
-    for (auto& pool : EnumItems<AreaOfEffectPoolDataId>())
-        PoolManager::CreatePool<AreaOfEffect>(0, "shots/Area", pool.value, nullptr);
+    CreatePools();
     PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", AllyPoolDataId::F1T_ProtectorM2_Grenadier,
                                              nullptr);
     Services::CurrenciesService().Set(CurrencyType::Grenadier, 3);
@@ -371,6 +380,32 @@ TEST_F(Buildings, ThatOthersDropAreOnTheirOwnInAWave) {
     EXPECT_FALSE(save.Buildings.Contains(LaethissaEntity::RESERVED_SAVED_ID));
     stage.Run(1);
     EXPECT_FALSE(alive);
+}
+
+TEST_F(Buildings, DropTeamsBesideThePath) {
+    CreatePools();
+    stage.FindPaths();
+    BuildingEntity& pad = Place("F301", PlaceFor(Make("F301"))->globalizedTilePos);
+    Ref<BuildingEntity> team;
+    struct Witness : IMessageObserver {
+        std::function<void(BuildingEntity*)> see;
+        void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
+            if (message == GameplayEvent::OnBuildingPlace) see(data[0].Get<BuildingEntity*>());
+        }
+    } witness;
+    witness.see = [&](BuildingEntity* placed) { team = placed; };
+    MessageRelay::Register<GameplayEvent>(&witness);
+    Services::GameRoundService().isWaveInProgress = true;
+    manager.StartTheEntityUpdater();
+    for (int i = 0; i < 60 && !team; i++) stage.Run(0.5f);
+    ASSERT_TRUE(team);
+    EXPECT_EQ(team->buildingType, "F301A");
+    EXPECT_EQ(team->originalParent, &pad);
+    EXPECT_EQ(pad.GetChildLiveStat("F301A", LiveStatType::DamageDone).entityInstances, 1);
+    EXPECT_EQ(stage.errors, std::vector<std::string>());
+    manager.PurgeRoundEntities();
+    stage.Frames(1);
+    EXPECT_FALSE(team);
 }
 
 }  // namespace
