@@ -2,6 +2,7 @@
 
 #include "engine/core/ProcessState.h"
 #include "engine/scene/Template.h"
+#include "framework/logging/LoggingExtensions.h"
 #include "framework/pool/PoolManager.h"
 #include "game/data/AllyPoolDataId.h"
 #include "game/data/EnemyPoolDataId.h"
@@ -42,7 +43,9 @@ void EntityFactory::InstantiateRegularTower(const std::string& buildingId, Trans
 
 void EntityFactory::InstantiateNeutralTower(const std::string& buildingId, Transform* parent,
                                             const Callback& callback) {
-    Instantiate(BuildingData::ResourceLoadNeutral(buildingId), parent, true, nullptr, callback);
+    const auto* data = Database::Find<BuildingData>(buildingId);
+    if (!data) return LogError(*this, "BuildingData not found ({})", buildingId);
+    Instantiate(*data, parent, true, nullptr, callback);
 }
 
 void EntityFactory::Instantiate(const BuildingData& data, Transform* parent, bool applyGameEffects,

@@ -16,7 +16,8 @@ namespace keepfront {
 
 static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
 
-static BuildingEntity& Make(const BuildingSavedData& record) {
+// Nothing when the game no longer has it.
+static BuildingEntity* Make(const BuildingSavedData& record) {
     BuildingEntity* made = nullptr;
     auto deliver = [&made](BuildingEntity& building) { made = &building; };
     EntityFactory& factory = EntityFactory::Instance();
@@ -32,7 +33,7 @@ static BuildingEntity& Make(const BuildingSavedData& record) {
             factory.InstantiateRegularTower(record.EntityID, parent, true, nullptr, deliver);
             break;
     }
-    return *made;
+    return made;
 }
 
 static void Place(BuildingEntity& building, const BuildingSavedData& record) {
@@ -54,10 +55,11 @@ Routine SavedBuildings::Load() {
     double pause = Time::Stopwatch();
     std::vector<std::pair<Ref<BuildingEntity>, const BuildingSavedData*>> all;
     for (auto& [id, record] : Save().Buildings) {
-        BuildingEntity& building = Make(record);
-        building.SetSaveDataID(id);
-        Place(building, record);
-        all.emplace_back(&building, &record);
+        BuildingEntity* building = Make(record);
+        if (!building) continue;
+        building->SetSaveDataID(id);
+        Place(*building, record);
+        all.emplace_back(building, &record);
         if (Time::Stopwatch() - pause < secondsInAFrame) continue;
         co_await NextFrame{};
         pause = Time::Stopwatch();

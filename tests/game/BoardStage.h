@@ -1,11 +1,14 @@
 #pragma once
 
+#include "framework/pool/PoolManager.h"
 #include "game/Services.h"
 #include "game/board/PathsManager.h"
 #include "game/board/SectionPatternPathsManager.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/ZoneRootData.h"
+#include "game/entities/AreaOfEffect.h"
+#include "game/entities/BulletEntity.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/SaveComponents.h"
 #include "tests/Stage.h"
@@ -46,6 +49,14 @@ public:
         Wait(paths.CreateAllPaths());
         Wait(paths.RemoveInvalidPaths());
         paths.SortPaths();
+    }
+
+    // So that every weapon can fire.
+    static void CreatePoolsOfShots() {
+        for (auto& pool : EnumItems<BulletPoolDataId>())
+            PoolManager::CreatePool<BulletEntity>(0, "shots/Slug", pool.value, nullptr);
+        for (auto& pool : EnumItems<AreaOfEffectPoolDataId>())
+            PoolManager::CreatePool<AreaOfEffect>(0, "shots/Area", pool.value, nullptr);
     }
 
     void Wait(Routine routine) {

@@ -1,4 +1,3 @@
-#include "framework/pool/PoolManager.h"
 #include "game/board/TileBasement.h"
 #include "game/board/TilePath.h"
 #include "game/data/AllyPoolDataId.h"
@@ -7,8 +6,6 @@
 #include "game/data/ids/HQsType.h"
 #include "game/data/ids/NeutralsType.h"
 #include "game/data/ids/TowersType.h"
-#include "game/entities/AreaOfEffect.h"
-#include "game/entities/BulletEntity.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
@@ -64,13 +61,6 @@ struct Buildings : testing::Test {
         stage.Place("HQ01_NS", 0, 0, "NS");
         stage.Place("ZoneC1_002", 0, 1, "NE");
         RunningGame::Get().isSwarmReady = [] { return true; };
-    }
-
-    static void CreatePools() {
-        for (auto& pool : EnumItems<BulletPoolDataId>())
-            PoolManager::CreatePool<BulletEntity>(0, "shots/Slug", pool.value, nullptr);
-        for (auto& pool : EnumItems<AreaOfEffectPoolDataId>())
-            PoolManager::CreatePool<AreaOfEffect>(0, "shots/Area", pool.value, nullptr);
     }
 
     // Where the building fits, as it is turned.
@@ -320,7 +310,7 @@ TEST_F(Buildings, TheHeadquartersHardensAsItFalls) {
 }
 
 TEST_F(Buildings, TheHeadquartersSendsAlliesDownTheBusiestPath) {
-    CreatePools();
+    stage.CreatePoolsOfShots();
     PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", AllyPoolDataId::F1T_ProtectorM2_Grenadier,
                                              nullptr);
     Services::CurrenciesService().Set(CurrencyType::Grenadier, 3);
@@ -383,7 +373,7 @@ TEST_F(Buildings, ThatOthersDropAreOnTheirOwnInAWave) {
 }
 
 TEST_F(Buildings, DropTeamsBesideThePath) {
-    CreatePools();
+    stage.CreatePoolsOfShots();
     stage.FindPaths();
     BuildingEntity& pad = Place("F301", PlaceFor(Make("F301"))->globalizedTilePos);
     Ref<BuildingEntity> team;

@@ -1,13 +1,10 @@
 #include "engine/core/Time.h"
-#include "framework/pool/PoolManager.h"
 #include "game/board/TilePath.h"
 #include "game/data/AllyPoolDataId.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/data/WeaponSlotData.h"
-#include "game/entities/AreaOfEffect.h"
 #include "game/entities/BuildingEntitySpawner.h"
-#include "game/entities/BulletEntity.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/OnDemandRangeProjectorPool.h"
@@ -43,10 +40,7 @@ struct Weapons : testing::Test {
         stage.Place("HQ01_N", 0, 0, "N");
         stage.Place("ZoneL1_001", 0, -1, "NS");
         stage.FindPaths();
-        for (auto& pool : EnumItems<BulletPoolDataId>())
-            PoolManager::CreatePool<BulletEntity>(0, "shots/Slug", pool.value, nullptr);
-        for (auto& pool : EnumItems<AreaOfEffectPoolDataId>())
-            PoolManager::CreatePool<AreaOfEffect>(0, "shots/Area", pool.value, nullptr);
+        stage.CreatePoolsOfShots();
         RunningGame::Get().isSwarmReady = [] { return true; };
         gun.name = "Gun";
         gun.distanceRange = {0, 3};

@@ -1,0 +1,45 @@
+#include "game/data/AllyPoolDataId.h"
+#include "game/data/EnemyPoolDataId.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/RunningGame.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/entities/EntityFactory.h"
+#include "game/entities/EntityManager.h"
+#include "tests/game/BoardStage.h"
+
+namespace keepfront {
+namespace {
+
+TEST(EntityFactory, CopiesCharactersFromOneOfTheirKind) {
+    BoardStage stage;
+    stage.CreatePoolsOfShots();
+    PoolManager::CreatePool<CharacterEntity>(0, "characters/Foe", EnemyPoolDataId::F01, nullptr);
+    PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", AllyPoolDataId::F2V_Tank, nullptr);
+    RunningGame::Get().hqTension = [] { return 3; };
+    float bonus = 3 * GlobalSettingsData::Instance().generalSettings.tensionMultiplier;
+    ASSERT_GT(bonus, 0);
+
+    EntityFactory& factory = *stage.Add<EntityFactory>();
+    std::vector<CharacterEntity*> made;
+    auto deliver = [&](CharacterEntity& character) { made.push_back(&character); };
+    for (int run = 0; run < 2; run++) {
+        for (int i = 0; i < 2; i++) factory.InstantiateEnemyCharacter("F01", deliver);
+        factory.InstantiateAllyCharacter("F2V_Tank", nullptr, deliver);
+        stage.Frames(3);
+        ASSERT_EQ(made.size(), 3u);
+        EXPECT_EQ(factory.CharacterByEntity().size(), 2u);
+        float health = static_cast<float>(CharacterData::ResourceLoadEnemy("F01").health);
+        EXPECT_EQ(made[0]->hp, health + bonus);
+        EXPECT_EQ(made[1]->hp, health + bonus);
+        EXPECT_EQ(made[2]->hp, made[2]->MaxHp());
+        EXPECT_TRUE(made[2]->weaponSlots.size() == 1 && made[2]->WeaponsAreReady());
+        for (CharacterEntity* character : std::exchange(made, {})) character->Recycle();
+        factory.ResetCharacterCaching();
+        EXPECT_TRUE(factory.CharacterByEntity().empty());
+    }
+    factory.InstantiateNeutralTower("Nobody", nullptr, [](BuildingEntity&) { ADD_FAILURE(); });
+    EXPECT_EQ(stage.errors.size(), 1u);
+}
+
+}  // namespace
+}  // namespace keepfront
