@@ -23,9 +23,9 @@ public:
     void Click(int button);
     static void Frames(int count);
 
-private:
     RunPlayer run;
 
+private:
     bool TurnUntilItFits(ZoneBasement& cell);
 };
 

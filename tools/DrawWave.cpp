@@ -1,111 +1,75 @@
-// Lets foes march over a sample board and draws moments of it: draw-wave [FOLDER [SECONDS...]]
+// Draws a wave in full swing, played from the first scene on: draw-wave [FOLDER], into docs/pictures/ if
+// nothing is said.
 
 #include "engine/Program.h"
 #include "engine/core/Files.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Window.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
-#include "framework/pool/PoolManager.h"
-#include "game/board/PathsManager.h"
-#include "game/board/TileBasement.h"
-#include "game/board/ZoneManager.h"
-#include "game/data/EnemyPoolDataId.h"
-#include "game/data/RunningGame.h"
+#include "game/Services.h"
+#include "game/data/BlueprintData.h"
 #include "game/entities/BuildingEntity.h"
-#include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
-#include "tools/RunPlayer.h"
+#include "game/flow/RunStandIn.h"
+#include "game/rules/CurrenciesService.h"
+#include "game/rules/GameRoundService.h"
+#include "tools/BoardPlayer.h"
 
 using namespace keepfront;
 
-constexpr float FrameTime = 1.0f / 30;
+constexpr glm::ivec2 PictureSize{1920, 1080};
 
-// A tower on the free tile that is next to a place.
-static void Build(const std::string& id, Vector2 place) {
-    TileBasement* nearest = nullptr;
-    float shortest = 1e9f;
-    EntityFactory::Instance().InstantiateRegularTower(id, nullptr, true, nullptr, [&](BuildingEntity& tower) {
-        for (int32_t x = -12; x <= 12; x++) {
-            for (int32_t y = -12; y <= 12; y++) {
-                TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos({x, y});
-                float distance = glm::distance(place, Vector2(x, y));
-                if (!tile || !tile->IsFree() || distance >= shortest) continue;
-                tile->AddEntityPreview(tower);
-                if (tower.ValidatePlacement()) {
-                    nearest = tile;
-                    shortest = distance;
-                }
-                tile->RemoveEntityPreview();
-            }
-        }
-        tower.PlaceIt(*nearest, false, true);
-        tower.EnableWeaponsRangeDisplay(false, false);
-        EntityManager::Instance()->AddEntity(tower);
+static bool StandsAlone(const GlobalizedTilePos& place) {
+    return std::ranges::all_of(EntityManager::Instance()->Buildings(), [&](BuildingEntity* other) {
+        GlobalizedTilePos tile = other->GetRootGlobalizedTilePos();
+        return std::hypot(tile.X - place.X, tile.Y - place.Y) > 1.5;
     });
 }
 
-// A column of foes, the first of them `dot` tiles from the headquarters.
-static void March(const std::string& foe, const std::shared_ptr<TilePath>& path, float dot, float step,
-                  int32_t count) {
-    for (int32_t i = 0; i < count; i++) {
-        EntityManager::Instance()->SpawnCharacter(
-            {.characterId = foe, .path = path, .dotIndex = dot + step * static_cast<float>(i), .index = i});
+static void Build(RunPlayer& player, const char* blueprintId) {
+    const BlueprintData& blueprint = *BlueprintData::ResourceLoad(blueprintId);
+    Services::CurrenciesService().Set(CurrencyType::Supply, 1000);
+    for (const GlobalizedTilePos& place : player.BestPlaces(blueprint.GetBuildingData())) {
+        if (StandsAlone(place) && player.Build(blueprint, place)) return;
     }
 }
 
-static void Begin() {
-    std::filesystem::path saves = std::filesystem::temp_directory_path() / "keepfront-wave";
-    std::filesystem::remove_all(saves);
-    Program::Begin();
-    Time::Hold();
-    Folders::SetData(saves);
-    Window::Open(WindowKind::Offscreen, {1920, 1080});
-    Quality::SetStep(Quality::Highest);
-}
-
-static void SendWave() {
-    PathsManager& paths = *PathsManager::Instance();
-    for (int32_t index : paths.SortedPaths) {
-        auto& path = paths.Paths[index];
-        float end = static_cast<float>(path->Tiles.size());
-        March("F01", path, 5, 0.26f, static_cast<int>((end - 5) / 0.26f));
-        March("F02", path, 6, 1.3f, 6);
-        March("F07", path, 8, 4, 2);
+// A small board with many towers, and the foes of a wave that comes much later.
+static void Prepare(BoardPlayer& player) {
+    GameRoundService& round = Services::GameRoundService();
+    for (player.run.Prepare(); round.roundIndex < 11; player.run.Prepare()) player.run.SkipWave();
+    for (int i = 0; i < 3; i++) {
+        for (const char* tower :
+             {"BPCB15", "BPCB01", "BPCB07", "BPCB17", "BPCB04", "BPCB02", "BPCB03", "BPCB06"})
+            Build(player.run, tower);
     }
-    March("F18", paths.GetLongestPath(), 8, 1.5f, 4);
-    RunningGame::Get().isSwarmReady = [] { return true; };
-    EntityManager::Instance()->StartTheEntityUpdater();
+    round.roundIndex = 43;
+    player.ShowWholeBoard();
+    Input::TellWheel(3);
 }
 
 int main(int count, char** arguments) {
-    std::filesystem::path folder = Folders::Content().parent_path() / "docs/pictures";
-    if (count > 1) folder = arguments[1];
+    std::filesystem::path folder =
+        count > 1 ? arguments[1] : Folders::Content().parent_path() / "docs/pictures";
+    std::string saves = (std::filesystem::temp_directory_path() / "keepfront-XXXXXX").string();
     std::filesystem::create_directories(folder);
+    Program::Begin();
+    Time::Hold();
+    Folders::SetData(mkdtemp(saves.data()));
+    Window::Open(WindowKind::Silent, PictureSize);
+    BoardPlayer player("GREENS");
+    Prepare(player);
+    player.run.Game().SendWave();
+    BoardPlayer::Frames(330);
 
-    Begin();
-    RunPlayer player("GREENS");
-    SceneObject& eye = Camera::Main()->GetObject();
-    eye.SetActive(false);  // until there is something to keep
-    while (ZoneManager::Instance()->GetAllZones().size() < 12) {
-        player.Prepare();
-        player.SkipWave();
-    }
-    player.Prepare();
-    const char* towers[] = {"CB01", "CB03", "CB02", "CB07", "CB04", "CB17", "CB15", "CB05", "CB13"};
-    for (int i = 0; i < 27; i++) {
-        float turn = 2.4f * static_cast<float>(i), far = 2 + 1.6f * std::sqrt(static_cast<float>(i));
-        Build(towers[i % 9], far * Vector2(std::cos(turn), std::sin(turn)));
-    }
-    SendWave();
-    float time = 0;
-    for (int i = 2; i < count; i++) {
-        float moment = std::stof(arguments[i]);
-        for (; time < moment; time += FrameTime) Program::Frame(FrameTime);
-        eye.SetActive(true);
-        Program::Frame(FrameTime);
-        Window::Current().GetRenderer().Read().Write(folder / fmt::format("wave-{}.png", moment));
-        eye.SetActive(false);
-    }
+    Window::Open(WindowKind::Offscreen, PictureSize);
+    Quality::SetStep(Quality::Highest);
+    BoardPlayer::Frames(1);
+    Window::Current().GetRenderer().Read().Write(folder / "wave.png");
+    Input::TellWheel(20);
+    BoardPlayer::Frames(2);
+    Window::Current().GetRenderer().Read().Write(folder / "wave-close.png");
     Program::End();
+    std::filesystem::remove_all(saves);
 }

@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "game/Services.h"
+#include "game/board/FogOfWar.h"
 #include "game/board/PathsManager.h"
 #include "game/board/SectionPatternPathsManager.h"
 #include "game/board/TileBasementCollider.h"
@@ -175,6 +176,7 @@ void RunStandIn::EndRun() {
     Services::GameEffectsService().Clear();
     Entities().Clear();
     Board().Clear();
+    if (auto* fog = World::Find<FogOfWar>()) fog->ResetFogOfWar();
     PlayerEntity::RemoveInstance();
     Saves().Clean();
     Saves().Save();

@@ -1,7 +1,7 @@
 #include "presentation/buildings/BuildingDisplay.h"
 
 #include "engine/core/Time.h"
-#include "game/board/TileBasement.h"
+#include "engine/models/Model.h"
 #include "presentation/effects/VisualEffectPool.h"
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -34,14 +34,13 @@ std::vector<MeshRenderer*> BuildingDisplay::Renderers() const {
     return GetObject().GetAllInChildren<MeshRenderer>(true);
 }
 
-// In the middle of its tiles.
+// In the middle of its foot, and as wide.
 void BuildingDisplay::Send(Template* effect, float size) const {
-    if (!effect || buildingEntity->tileBasements.empty()) return;
-    Vector3 middle(0);
-    for (TileBasement* tile : buildingEntity->tileBasements) middle += tile->Transform().Position();
-    Vector2 wide = buildingEntity->buildingSize;
-    VisualEffectPool::SendEvent(*effect, middle / static_cast<float>(buildingEntity->tileBasements.size()),
-                                LookRotation(Up, Forward), size * std::max(wide.x, wide.y));
+    if (!effect) return;
+    const Bounds& body = FindModel(buildingEntity->buildingType, "line")->bounds;
+    VisualEffectPool::SendEvent(*effect, GetTransform().TransformPoint({body.center.x, 0, body.center.z}),
+                                LookRotation(Up, Forward),
+                                2 * size * std::max(body.extents.x, body.extents.z));
 }
 
 // -- it is built ---------------------------------------------------------------------
@@ -112,13 +111,17 @@ void BuildingDisplay::OnReborn() {
 
 // The fire hides how it falls.
 void BuildingDisplay::SetRuined(bool ruined) {
+    constexpr float Left = 0.6f;  // of its height
     for (MeshRenderer* one : Renderers()) {
         one->tint = ruined ? Color{0.25f, 0.2f, 0.25f, 0} : Color();
         one->sway = Matrix(1);
         if (!ruined) continue;
-        bool isFoot = one->shadow == Shadow::Still;
-        one->sway = glm::rotate(one->sway, isFoot ? 0.08f : 0.5f, Vector3(0.8f, 0, 0.6f));
-        one->sway = glm::scale(one->sway, {1, 0.6f, 1});
+        const Transform& part = one->GetTransform();
+        float down = (1 - Left) * (part.Position().y - GetTransform().Position().y);
+        one->sway = glm::translate(one->sway, glm::inverse(part.Rotation()) * (Up * -down));
+        one->sway =
+            glm::rotate(one->sway, one->shadow == Shadow::Still ? 0.08f : 0.5f, Vector3(0.8f, 0, 0.6f));
+        one->sway = glm::scale(one->sway, {1, Left, 1});
     }
 }
 
