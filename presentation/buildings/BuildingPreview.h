@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/entities/BuildingEntity.h"
+
+namespace keepfront {
+
+// Colors a building that the player is about to place, as long as it can't stand where it is shown.
+class BuildingPreview final : public Component {
+public:
+    Ref<BuildingEntity> buildingEntity;
+    Color previewColorInvalid{1, 0.18f, 0.12f, 1};
+    FIELDS(buildingEntity, previewColorInvalid)
+
+protected:
+    void OnWake() override;
+};
+
+}  // namespace keepfront

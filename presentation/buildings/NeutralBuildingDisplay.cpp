@@ -1,0 +1,35 @@
+#include "presentation/buildings/NeutralBuildingDisplay.h"
+
+#include "engine/core/Time.h"
+#include "game/entities/WeaponSlot.h"
+
+namespace keepfront {
+
+COMPONENT(NeutralBuildingDisplay)
+
+void NeutralBuildingDisplay::OnWake() {
+    buildingEntity->OnInitiliazed.Add(this, [this] { SetLight(light); });
+    buildingEntity->OnSetNeutralBuildingActive.Add(this, [this](bool isActive) {
+        glow.Stop();
+        glow = Start(Glow(isActive));
+    });
+}
+
+Routine NeutralBuildingDisplay::Glow(bool isActive) {
+    constexpr float ActivationDuration = 0.5f;
+    for (float end = isActive ? 1 : 0; light != end;) {
+        float step = Time::Delta() / ActivationDuration;
+        SetLight(light + std::clamp(end - light, -step, step));
+        co_await NextFrame{};
+    }
+}
+
+void NeutralBuildingDisplay::SetLight(float value) {
+    light = value;
+    float paint = 0.25f + 0.75f * light;
+    for (MeshRenderer* one : GetObject().GetAllInChildren<MeshRenderer>(true)) {
+        if (one->GetObject().name == "window") one->tint = {paint, paint, paint, light};
+    }
+}
+
+}  // namespace keepfront
