@@ -5,7 +5,9 @@
 
 namespace keepfront {
 
-// Land that nobody has explored, on an empty cell.
+class ZoneBasement;
+
+// Land that nobody has explored, on an empty cell. The fog hides it until a zone lies beside it.
 class UnchartedZone : public Component {
 public:
     keepfront::UnchartedId UnchartedId{""};
@@ -14,6 +16,12 @@ public:
 
     void Rebuild() { sectionBuilder->Rebuild(false); }
     void SetActive(bool active) { GetObject().SetActive(active); }
+
+protected:
+    void OnWake() override;
+
+private:
+    void EmergeBeside(const ZoneBasement& placed);
 };
 
 }  // namespace keepfront
