@@ -10,7 +10,7 @@
 #include "game/board/ZoneFactory.h"
 #include "game/data/ZoneRootData.h"
 #include "game/meta/ProgressDataService.h"
-#include "tools/BoardPlayer.h"
+#include "tools/PointerPlayer.h"
 
 #include <benchmark/benchmark.h>
 #include <chrono>
@@ -27,7 +27,7 @@ public:
         std::string name = (std::filesystem::temp_directory_path() / "keepfront-bench-XXXXXX").string();
         folder = mkdtemp(name.data());
         Folders::SetData(folder);
-        player = std::make_unique<BoardPlayer>("GREENS");
+        player = std::make_unique<PointerPlayer>("GREENS");
         player->PlaceUntil(30);
         player->HoldZone();
     }
@@ -36,7 +36,7 @@ public:
         std::filesystem::remove_all(folder);
     }
 
-    std::unique_ptr<BoardPlayer> player;
+    std::unique_ptr<PointerPlayer> player;
 
 private:
     std::filesystem::path folder;

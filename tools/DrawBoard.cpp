@@ -5,14 +5,14 @@
 #include "engine/core/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Quality.h"
-#include "tools/BoardPlayer.h"
+#include "tools/PointerPlayer.h"
 
 using namespace keepfront;
 
 constexpr glm::ivec2 PictureSize{1920, 1080};
 
 // Without drawing, until there is something to show.
-static void Play(BoardPlayer& player) {
+static void Play(PointerPlayer& player) {
     player.PlaceUntil(12);
     player.ShowWholeBoard();
     Window::Open(WindowKind::Offscreen, PictureSize);
@@ -28,7 +28,7 @@ int main(int count, char** arguments) {
     Time::Hold();
     Folders::SetData(mkdtemp(saves.data()));
     Window::Open(WindowKind::Silent, PictureSize);
-    BoardPlayer player("GREENS");
+    PointerPlayer player("GREENS");
     auto draw = [&](const char* name) {
         player.Frames(1);
         Window::Current().GetRenderer().Read().Write(folder / name);

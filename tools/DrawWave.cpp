@@ -14,7 +14,7 @@
 #include "game/flow/RunStandIn.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameRoundService.h"
-#include "tools/BoardPlayer.h"
+#include "tools/PointerPlayer.h"
 
 using namespace keepfront;
 
@@ -36,7 +36,7 @@ static void Build(RunPlayer& player, const char* blueprintId) {
 }
 
 // A small board with many towers, and the foes of a wave that comes much later.
-static void Prepare(BoardPlayer& player) {
+static void Prepare(PointerPlayer& player) {
     GameRoundService& round = Services::GameRoundService();
     for (player.run.Prepare(); round.roundIndex < 11; player.run.Prepare()) player.run.SkipWave();
     for (int i = 0; i < 3; i++) {
@@ -58,17 +58,17 @@ int main(int count, char** arguments) {
     Time::Hold();
     Folders::SetData(mkdtemp(saves.data()));
     Window::Open(WindowKind::Silent, PictureSize);
-    BoardPlayer player("GREENS");
+    PointerPlayer player("GREENS");
     Prepare(player);
     player.run.Game().SendWave();
-    BoardPlayer::Frames(330);
+    PointerPlayer::Frames(330);
 
     Window::Open(WindowKind::Offscreen, PictureSize);
     Quality::SetStep(Quality::Highest);
-    BoardPlayer::Frames(1);
+    PointerPlayer::Frames(1);
     Window::Current().GetRenderer().Read().Write(folder / "wave.png");
     Input::TellWheel(20);
-    BoardPlayer::Frames(2);
+    PointerPlayer::Frames(2);
     Window::Current().GetRenderer().Read().Write(folder / "wave-close.png");
     Program::End();
     std::filesystem::remove_all(saves);

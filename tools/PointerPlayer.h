@@ -7,9 +7,9 @@ namespace keepfront {
 
 // Plays the game as a player would, from its first scene on and by the pointer alone. The same GAME ID always
 // gives the same board.
-class BoardPlayer {
+class PointerPlayer {
 public:
-    explicit BoardPlayer(const std::string& gameId);
+    explicit PointerPlayer(const std::string& gameId);
 
     // Places zones near the headquarters until so many lie on the board.
     void PlaceUntil(size_t zones);

@@ -1,4 +1,4 @@
-#include "tools/BoardPlayer.h"
+#include "tools/PointerPlayer.h"
 
 #include "engine/Program.h"
 #include "engine/input/Input.h"
@@ -16,13 +16,13 @@ static Vector3 PlaceOf(const ZoneBasement& cell) {
             ZoneMatrixTools::ConvertMatrixCoordToWorldCoord(cell.zonePos.Y)};
 }
 
-BoardPlayer::BoardPlayer(const std::string& gameId) : run(gameId) {}
+PointerPlayer::PointerPlayer(const std::string& gameId) : run(gameId) {}
 
-void BoardPlayer::Frames(int count) {
+void PointerPlayer::Frames(int count) {
     for (int i = 0; i < count; i++) Program::Frame(1.0f / 30);
 }
 
-void BoardPlayer::ShowWholeBoard() {
+void PointerPlayer::ShowWholeBoard() {
     Bounds board;
     for (const Zone* zone : Board().GetAllZones()) board.Enclose(PlaceOf(*zone->basement));
     Input::TellWheel(-3);
@@ -36,26 +36,26 @@ void BoardPlayer::ShowWholeBoard() {
     Frames(40);
 }
 
-void BoardPlayer::PointAt(const Vector3& place) {
+void PointerPlayer::PointAt(const Vector3& place) {
     Input::TellMouse(Vector2(Camera::Main()->WorldToScreen(place)));
     Frames(3);  // a hover takes a moment to cool down
 }
 
-void BoardPlayer::Click(int button) {
+void PointerPlayer::Click(int button) {
     Input::TellMouseButton(button, true);
     Frames(1);
     Input::TellMouseButton(button, false);
     Frames(2);
 }
 
-void BoardPlayer::PlaceUntil(size_t zones) {
+void PointerPlayer::PlaceUntil(size_t zones) {
     while (Board().GetAllZones().size() < zones) {
         HoldZone();
         Click(0);
     }
 }
 
-ZoneBasement* BoardPlayer::HoldZone() {
+ZoneBasement* PointerPlayer::HoldZone() {
     run.WaitForTurn();
     while (run.Game().isPreparing) run.SkipWave();
     std::vector<ZoneBasement*> cells = RunPlayer::Cells();
@@ -63,7 +63,7 @@ ZoneBasement* BoardPlayer::HoldZone() {
     return fit == cells.end() ? nullptr : *fit;
 }
 
-bool BoardPlayer::TurnUntilItFits(ZoneBasement& cell) {
+bool PointerPlayer::TurnUntilItFits(ZoneBasement& cell) {
     PointAt(PlaceOf(cell));
     for (int turn = 0; turn < 4 && cell.zonePreview; turn++) {
         bool isDangerous;
