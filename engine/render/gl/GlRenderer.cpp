@@ -95,7 +95,7 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
     painter.Run(FramePoint::BeforeOpaques);
     toPicture();
     DrawItems({.fromQueue = 0, .toQueue = Material::LastSolidQueue});
-    DrawDecals(list, view);
+    DrawDecals(list, view, {target.width, target.height});
     if (painter.Has(FramePoint::AfterOpaques)) {
         if (isSoft) ResolveInto(target, GL_DEPTH_BUFFER_BIT);
         painter.Run(FramePoint::AfterOpaques);
@@ -187,8 +187,23 @@ void GlRenderer::DrawItems(const DrawFilter& filter, const Material* instead, st
     DrawEntries(test);
 }
 
+// Nothing is painted outside of what a box covers in the picture.
+static void CutTo(const Matrix& box, glm::ivec2 size) {
+    Vector2 low(1), high(-1);
+    for (int i = 0; i < 8; i++) {
+        Vector4 corner = box * Vector4(i % 2 - 0.5f, i / 2 % 2 - 0.5f, i / 4 - 0.5f, 1);
+        if (corner.w <= 0) return glDisable(GL_SCISSOR_TEST);  // partly behind the viewer
+        low = glm::min(low, Vector2(corner) / corner.w);
+        high = glm::max(high, Vector2(corner) / corner.w);
+    }
+    glm::ivec2 from = glm::floor((glm::max(low, -1.0f) * 0.5f + 0.5f) * Vector2(size));
+    glm::ivec2 to = glm::ceil((glm::min(high, 1.0f) * 0.5f + 0.5f) * Vector2(size));
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(from.x, from.y, std::max(to.x - from.x, 0), std::max(to.y - from.y, 0));
+}
+
 // A decal is painted by drawing once more the faces that it may lie on.
-void GlRenderer::DrawDecals(const DrawList& list, const View& view) {
+void GlRenderer::DrawDecals(const DrawList& list, const View& view, glm::ivec2 size) {
     for (const DrawDecal& decal : list.decals) {
         if (!(decal.layers & view.layers)) continue;
         Bounds reach = Placed({{}, Vector3(0.5f)}, decal.place);
@@ -199,8 +214,10 @@ void GlRenderer::DrawDecals(const DrawList& list, const View& view) {
             if (apart.x < 0 && apart.y < 0 && apart.z < 0) Add(*item, *decal.material);
         }
         toDecal = glm::inverse(decal.place);
+        CutTo(view.projection * view.view * decal.place, size);
         DrawEntries(DepthTest::Equal);
     }
+    glDisable(GL_SCISSOR_TEST);
 }
 
 // Equal numbers for materials that look the same to a program, so that what wears them is drawn together.

@@ -63,7 +63,7 @@ private:
 
     void DrawItems(const DrawFilter& filter, const Material* instead = nullptr,
                    std::optional<DepthTest> test = {});
-    void DrawDecals(const DrawList& list, const View& view);
+    void DrawDecals(const DrawList& list, const View& view, glm::ivec2 size);
     void Add(const DrawItem& item, const Material& material);
     void DrawEntries(std::optional<DepthTest> test = {});
     void DrawBatch(std::span<const Entry> batch, size_t offset, std::optional<DepthTest> test);
