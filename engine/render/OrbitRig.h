@@ -22,6 +22,7 @@ public:
     void Follow();
 
 protected:
+    void OnWake() override { Follow(); }
     void OnLateUpdate() override;
 
 private:

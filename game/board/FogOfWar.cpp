@@ -13,6 +13,7 @@ COMPONENT(FogOfWar)
 void FogOfWar::OnEnable() {
     subscription = ZoneManager::Instance()->onZonePlaced.Add(this, [this](ZoneBasement& cell) { ZonePlaced(cell); });
     UpdateBaseProperties();
+    UpdateFogOfWar();
 }
 
 void FogOfWar::OnDisable() {

@@ -1,0 +1,21 @@
+#include "presentation/buildings/TurningSign.h"
+
+#include "engine/render/Camera.h"
+
+namespace keepfront {
+
+COMPONENT(TurningSign)
+
+constexpr float Lean = 18;  // degrees, toward the player
+
+void TurningSign::OnLateUpdate() {
+    const Camera* camera = Camera::Main();
+    if (!camera) return;
+    Vector3 sight = camera->GetTransform().Forward();
+    Quaternion turn = LookRotation({sight.x, 0, sight.z}) * Euler(Lean, 0, 0);
+    for (Transform* model : GetTransform().Children()) {
+        if (Transform* sign = model->Find("sign")) sign->SetRotation(turn);
+    }
+}
+
+}  // namespace keepfront
