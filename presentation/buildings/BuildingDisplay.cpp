@@ -10,7 +10,7 @@ namespace keepfront {
 
 COMPONENT(BuildingDisplay)
 
-void BuildingDisplay::OnEnable() {
+void BuildingDisplay::OnWake() {
     buildingEntity->OnShowBuildingPlacement.Add(this, [this](std::function<void()> onComplete, bool play) {
         OnBuildingPlacement(std::move(onComplete), play);
     });
@@ -20,14 +20,6 @@ void BuildingDisplay::OnEnable() {
     buildingEntity->OnDieEvent.Add(this, die);
     buildingEntity->OnCollisionDieEvent.Add(this, die);
     buildingEntity->OnRebornEvent.Add(this, [this](BuildingEntity&) { OnReborn(); });
-}
-
-void BuildingDisplay::OnDisable() {
-    buildingEntity->OnShowBuildingPlacement.RemoveAll(this);
-    buildingEntity->OnDamageEvent.RemoveAll(this);
-    buildingEntity->OnDieEvent.RemoveAll(this);
-    buildingEntity->OnCollisionDieEvent.RemoveAll(this);
-    buildingEntity->OnRebornEvent.RemoveAll(this);
 }
 
 std::vector<MeshRenderer*> BuildingDisplay::Renderers() const {
@@ -46,30 +38,37 @@ void BuildingDisplay::Send(Template* effect, float size) const {
 // -- it is built ---------------------------------------------------------------------
 
 void BuildingDisplay::OnBuildingPlacement(std::function<void()> onComplete, bool playAnimation) {
-    if (!playAnimation) return onComplete();
+    Finish();
+    onBuilt = std::move(onComplete);
+    if (!playAnimation) return Finish();
     Send(placedEffect, 1);
-    playing.Stop();
-    playing = Start(Building(std::move(onComplete)));
+    playing = Start(Building());
 }
 
-Routine BuildingDisplay::Building(std::function<void()> onComplete) {
-    std::vector<MeshRenderer*> renderers = Renderers();
-    std::vector<Material*> shared;
-    for (MeshRenderer* one : renderers) {
-        shared.push_back(one->SharedMaterial());
+Routine BuildingDisplay::Building() {
+    for (float t = 0; t < ConstructionDuration;) {
+        t += Time::Delta();
+        ShowUpTo(-0.1f + 3.1f * std::min(t / ConstructionDuration, 1.0f));
+        co_await FrameEnd();
+    }
+    Finish();
+}
+
+void BuildingDisplay::ShowUpTo(float height) {
+    for (MeshRenderer* one : Renderers()) {
         Material& own = one->OwnMaterial();
         own.EnableKeyword("_INCONSTRUCTION");
         own.SetVector("_Origin", Vector4(GetTransform().Position(), 0));
         own.SetColor("_DissolveColor", dissolveColor);
+        own.SetFloat("_Height", height);
     }
-    for (float t = 0; t < ConstructionDuration;) {
-        t += Time::Delta();
-        for (MeshRenderer* one : renderers)
-            one->OwnMaterial().SetFloat("_Height", -0.1f + 3.1f * std::min(t / ConstructionDuration, 1.0f));
-        co_await FrameEnd();
-    }
-    for (size_t i = 0; i < renderers.size(); i++) renderers[i]->SetSharedMaterial(shared[i]);
-    if (onComplete) onComplete();
+}
+
+// Whoever waits for the building learns of it also when something else comes between.
+void BuildingDisplay::Finish() {
+    playing.Stop();
+    for (MeshRenderer* one : Renderers()) one->SetSharedMaterial(one->SharedMaterial());
+    if (auto complete = std::exchange(onBuilt, nullptr)) complete();
 }
 
 // -- it is struck --------------------------------------------------------------------
@@ -92,8 +91,8 @@ void BuildingDisplay::OnUpdate() {
 void BuildingDisplay::OnDie() {
     Send(deathEffect, 1.2f);
     hitTime = 0;
+    Finish();
     SetRuined(true);
-    playing.Stop();
     playing = Start(Smoulder());
 }
 

@@ -16,21 +16,23 @@ public:
     FIELDS(buildingEntity, dissolveColor, placedEffect, deathEffect, smokeEffect)
 
 protected:
-    void OnEnable() override;
-    void OnDisable() override;
+    void OnWake() override;
     void OnUpdate() override;
 
 private:
     static constexpr float ConstructionDuration = 0.5f;
 
     RoutineHandle playing;
+    std::function<void()> onBuilt;  // once
     double hitTime = 0;
 
     std::vector<MeshRenderer*> Renderers() const;
     void Send(Template* effect, float size) const;
 
     void OnBuildingPlacement(std::function<void()> onComplete, bool playAnimation);
-    Routine Building(std::function<void()> onComplete);
+    Routine Building();
+    void ShowUpTo(float height);
+    void Finish();
     void OnDie();
     Routine Smoulder();
     void OnReborn();

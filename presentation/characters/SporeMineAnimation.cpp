@@ -7,7 +7,10 @@ namespace keepfront {
 COMPONENT(SporeMineAnimation)
 
 void SporeMineAnimation::OnEnable() {
-    characterEntity->OnSpawn.Add(this, [this](CharacterEntity&, GameEntity*) { Play(ActivateCharacter()); });
+    characterEntity->OnSpawn.Add(this, [this](CharacterEntity& seed, GameEntity* parentEntity) {
+        if (visualPS) Start(Fly((parentEntity ? *parentEntity : seed).GetTransform().Position()));
+        Play(ActivateCharacter());
+    });
 }
 
 void SporeMineAnimation::OnDisable() { characterEntity->OnSpawn.RemoveAll(this); }
@@ -31,6 +34,16 @@ Routine SporeMineAnimation::ActivateCharacter() {
         co_await NextFrame();
     }
     rendererGO->transform.SetLocalPosition(Vector3(0));
+}
+
+Routine SporeMineAnimation::Fly(Vector3 from) {
+    visualPS->SetActive(true);
+    for (float t = 0; t < delay; t += Time::Delta()) {
+        float part = t / delay, up = 4 * height * part * (1 - part);
+        visualPS->transform.SetPosition(glm::mix(from, GetTransform().Position(), part) + Up * up);
+        co_await NextFrame();
+    }
+    visualPS->SetActive(false);
 }
 
 }  // namespace keepfront

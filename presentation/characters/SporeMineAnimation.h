@@ -10,13 +10,14 @@ class SporeMineAnimation final : public CharacterEntityAnimation {
 public:
     float delay = 2;  // seconds on its way
     float duration = 0.3f;
+    Ref<SceneObject> visualPS;   // what flies meanwhile
     Ref<SceneObject> explosion;  // its burst, if it has one
     float spawnDuration = 0.5f;
     Ref<SceneObject> rendererGO;  // what rises
     float height = 3;
     AnimationCurve heightcurve;
-    FIELDS_OF(CharacterEntityAnimation, delay, duration, explosion, spawnDuration, rendererGO, height,
-              heightcurve)
+    FIELDS_OF(CharacterEntityAnimation, delay, duration, visualPS, explosion, spawnDuration, rendererGO,
+              height, heightcurve)
 
 protected:
     void OnEnable() override;
@@ -24,6 +25,7 @@ protected:
 
 private:
     Routine ActivateCharacter();
+    Routine Fly(Vector3 from);
 };
 
 }  // namespace keepfront

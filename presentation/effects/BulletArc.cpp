@@ -12,6 +12,7 @@ void BulletArc::OnLateUpdate() {
     float whole = glm::length(way);
     float left = whole > 0 ? std::min(glm::distance(goal, straight) / whole, 1.0f) : 0;
     float height = visualAnimationCurveY.Evaluate(left), next = visualAnimationCurveY.Evaluate(left - Step);
+    if (fromAbove) straight = goal, way = Vector3(0);
     GetTransform().SetPositionAndRotation(straight + Up * height,
                                           LookRotation(way * Step + Up * (next - height)));
 }

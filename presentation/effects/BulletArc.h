@@ -10,7 +10,8 @@ class BulletArc final : public Component {
 public:
     Ref<BulletEntity> bullet;
     AnimationCurve visualAnimationCurveY;  // its height, from its target (0) back to the barrel (1)
-    FIELDS(bullet, visualAnimationCurveY)
+    bool fromAbove = false;                // it only falls on its target
+    FIELDS(bullet, visualAnimationCurveY, fromAbove)
 
 protected:
     void OnLateUpdate() override;

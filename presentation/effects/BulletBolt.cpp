@@ -8,21 +8,29 @@ namespace keepfront {
 
 COMPONENT(BulletBolt)
 
-// It strikes anew twenty times a second.
+void BulletBolt::Play() {
+    ITargetTransform* target = bullet->targetedEntity;
+    if (!target && bullet->targetTransform) target = &*bullet->targetTransform;
+    Transform* root = target ? target->GetTargetRootTransform() : nullptr;
+    if (!root) return;
+    goal = root->Position() + Up * 0.15f;
+    startTime = Time::Now();
+}
+
+// It strikes anew twenty times a second, and grows thin.
 void BulletBolt::AddTo(DrawList& list) const {
-    if (!bullet->weaponTransform || bullet->isDummy) return;
+    float left = 1 - static_cast<float>(Time::Now() - startTime) / duration;
+    if (left <= 0 || !bullet->weaponTransform) return;
     constexpr int Pieces = 7;
     Random random(bullet->selfId + static_cast<int32_t>(Time::Now() * 20) * 977);
     auto off = [&] { return random.Range(-jitter, jitter); };
-    Vector3 from = bullet->weaponTransform->transform.Position(),
-            way = bullet->currentGoal + Up * 0.15f - from;
-    Vector3 last = from;
+    Vector3 from = bullet->weaponTransform->transform.Position(), last = from;
     for (int i = 1; i <= Pieces; i++) {
-        Vector3 next = from + way * (static_cast<float>(i) / Pieces);
+        Vector3 next = glm::mix(from, goal, static_cast<float>(i) / Pieces);
         if (i < Pieces) next += Vector3(off(), off(), off());
         list.items.push_back({.mesh = StickMesh(),
                               .material = &GetMaterial(),
-                              .place = Span(last, next, width),
+                              .place = Span(last, next, width * std::sqrt(left)),
                               .tint = color,
                               .layers = LayerBit(),
                               .renderingLayers = renderingLayers});

@@ -12,7 +12,11 @@ void BulletVisualEffect::Play() {
     const BulletEntity& bullet = *Get<BulletEntity>();
     if (!visualEffectEvent || !bullet.weaponTransform) return;
     const Transform& barrel = bullet.weaponTransform->transform;
-    VisualEffectPool::SendEvent(*visualEffectEvent, barrel.Position(), barrel.Rotation(), size);
+    if (!atTarget || !bullet.targetedEntity)
+        return VisualEffectPool::SendEvent(*visualEffectEvent, barrel.Position(), barrel.Rotation(), size);
+    Vector3 way = bullet.targetedEntity->GetTransform().Position() - barrel.Position();
+    VisualEffectPool::SendEvent(*visualEffectEvent, barrel.Position(), LookRotation(way),
+                                size * glm::length(way));
 }
 
 // What flies off goes up, and back to where the shot came from.
