@@ -1,12 +1,7 @@
 // Draws a wave in full swing, played from the first scene on: draw-wave [FOLDER], into docs/pictures/ if
 // nothing is said.
 
-#include "engine/Program.h"
-#include "engine/core/Files.h"
-#include "engine/core/Time.h"
 #include "engine/input/Input.h"
-#include "engine/platform/Window.h"
-#include "engine/render/Quality.h"
 #include "game/Services.h"
 #include "game/data/BlueprintData.h"
 #include "game/entities/BuildingEntity.h"
@@ -14,11 +9,10 @@
 #include "game/flow/RunStandIn.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameRoundService.h"
+#include "tools/PictureStudio.h"
 #include "tools/PointerPlayer.h"
 
 using namespace keepfront;
-
-constexpr glm::ivec2 PictureSize{1920, 1080};
 
 static bool StandsAlone(const GlobalizedTilePos& place) {
     return std::ranges::all_of(EntityManager::Instance()->Buildings(), [&](BuildingEntity* other) {
@@ -50,26 +44,13 @@ static void Prepare(PointerPlayer& player) {
 }
 
 int main(int count, char** arguments) {
-    std::filesystem::path folder =
-        count > 1 ? arguments[1] : Folders::Content().parent_path() / "docs/pictures";
-    std::string saves = (std::filesystem::temp_directory_path() / "keepfront-XXXXXX").string();
-    std::filesystem::create_directories(folder);
-    Program::Begin();
-    Time::Hold();
-    Folders::SetData(mkdtemp(saves.data()));
-    Window::Open(WindowKind::Silent, PictureSize);
+    PictureStudio studio(count, arguments);
     PointerPlayer player("GREENS");
     Prepare(player);
     player.run.Game().SendWave();
     PointerPlayer::Frames(330);
-
-    Window::Open(WindowKind::Offscreen, PictureSize);
-    Quality::SetStep(Quality::Highest);
-    PointerPlayer::Frames(1);
-    Window::Current().GetRenderer().Read().Write(folder / "wave.png");
+    studio.Draw("wave.png");
     Input::TellWheel(20);
-    PointerPlayer::Frames(2);
-    Window::Current().GetRenderer().Read().Write(folder / "wave-close.png");
-    Program::End();
-    std::filesystem::remove_all(saves);
+    PointerPlayer::Frames(1);
+    studio.Draw("wave-close.png");
 }

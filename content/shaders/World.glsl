@@ -1,7 +1,7 @@
 // Painted faces under one sun, drowned in fog away from the explored land. With _LAND for what stands on that land
 // and never leaves it: there the fog only laps at the foot, once the land is revealed. With _CLEAR for what is above
-// all fog. With _CHARACTER for what lives: a hit lights it up. With
-// _INCONSTRUCTION for what is only there up to a height above its origin, where it shines.
+// all fog. With _CHARACTER for what lives: a hit lights it up. With _INCONSTRUCTION for what is there only up to a
+// height above its origin, where it shines.
 #pragma keywords _CLEAR _LAND _REVEALING _CHARACTER _INCONSTRUCTION
 
 #include "Mesh.glsl"

@@ -1,7 +1,7 @@
 #include "presentation/buildings/BuildingDisplay.h"
 
 #include "engine/core/Time.h"
-#include "engine/models/Model.h"
+#include "engine/physics/Collider.h"
 #include "presentation/effects/VisualEffectPool.h"
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -29,10 +29,9 @@ std::vector<MeshRenderer*> BuildingDisplay::Renderers() const {
 // In the middle of its foot, and as wide.
 void BuildingDisplay::Send(Template* effect, float size) const {
     if (!effect) return;
-    const Bounds& body = FindModel(buildingEntity->buildingType, "line")->bounds;
+    const BoxCollider& body = *buildingEntity->buildingEntityColliders.front()->Get<BoxCollider>();
     VisualEffectPool::SendEvent(*effect, GetTransform().TransformPoint({body.center.x, 0, body.center.z}),
-                                LookRotation(Up, Forward),
-                                2 * size * std::max(body.extents.x, body.extents.z));
+                                LookRotation(Up, Forward), size * std::max(body.size.x, body.size.z));
 }
 
 // -- it is built ---------------------------------------------------------------------

@@ -26,7 +26,7 @@ void CharacterModel::OnSpawn() {
     if (model != characterEntity->GetEntityType()) {
         SetModel(characterEntity->GetEntityType());
         FindMovingParts();
-        height = FindModel(model, palette)->bounds.Max().y;
+        body = FindModel(model, palette)->bounds;
     }
     size = 1 + Random::Cosmetic().Range(-scaleOffsetRange, scaleOffsetRange);
     hitTime = deathTime = 0;
@@ -67,7 +67,8 @@ Matrix CharacterModel::Posture() const {
 Matrix CharacterModel::Walking() const {
     if (!walk || !characterEntity->isMoving) return Matrix(1);
     float angle = 2 * Pi * walk->GetNormalizedTimeInAnimation(Time::Now());
-    float swing = std::sin(angle), weight = std::min(0.3f / height, 1.0f);  // the large ones lumber
+    float height = body.Max().y, weight = std::min(0.3f / height, 1.0f);  // the large ones lumber
+    float swing = std::sin(angle);
     Matrix posture = glm::translate(Matrix(1), Up * (0.14f * height * weight * swing * swing));
     posture = glm::rotate(posture, 0.12f * weight * std::cos(angle), Up);
     return glm::rotate(posture, 0.14f * weight * swing - 0.2f * walk->RotationWeight(), Forward);
@@ -93,7 +94,7 @@ Matrix CharacterModel::Bursting(float part) const {
     float swollen = 1 + 0.3f * std::sin(Pi * std::min(4 * part, 1.0f));
     float left = std::min(1.25f * (1 - part), 1.0f), wide = 0.4f + 0.6f * left;
     bool isFlying = characterEntity->IsAircraft();
-    float drop = isFlying ? characterEntity->altitude : 0.3f * height;
+    float drop = isFlying ? characterEntity->altitude : 0.3f * body.Max().y;
     Matrix posture = glm::translate(Matrix(1), Up * (-drop * part * part));
     posture = glm::rotate(posture, part * (isFlying ? 2.5f : 0.5f), Vector3(0.6f, 0, 0.8f));
     return glm::scale(posture, swollen * Vector3(wide, left, wide));

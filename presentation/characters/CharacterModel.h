@@ -13,6 +13,8 @@ public:
     float scaleOffsetRange = 0.1f;  // no two are of quite the same size
     FIELDS_OF(ModelRenderer, characterEntity, scaleOffsetRange)
 
+    const Bounds& Body() const { return body; }  // from its place on the ground
+
     void AddTo(DrawList& list) const override;
 
 protected:
@@ -28,8 +30,9 @@ private:
     std::vector<Moving> moving;  // for each part
 
     Ref<CharacterMoveAnimation> walk;
-    Material* look = nullptr;           // its own
-    float size = 1, height = 0;         // of the body
+    Material* look = nullptr;  // its own
+    Bounds body;
+    float size = 1;
     double hitTime = 0, deathTime = 0;  // 0 for never
 
     void OnSpawn();

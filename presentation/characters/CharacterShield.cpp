@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/models/ModelObject.h"
+#include "presentation/characters/CharacterModel.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -12,10 +13,7 @@ COMPONENT(CharacterShield)
 void CharacterShield::OnWake() {
     SetSharedMaterial(material);
     bubble = MeshOf(FindModel("bubble", "line")->parts.front());
-    characterEntity->OnSpawn.Add(this, [this](CharacterEntity& character, GameEntity*) {
-        body = FindModel(character.GetEntityType(), "line")->bounds;
-        hitTime = 0;
-    });
+    characterEntity->OnSpawn.Add(this, [this](CharacterEntity&, GameEntity*) { hitTime = 0; });
     characterEntity->OnShieldDamage.Add(
         this, [this](CharacterEntity&, GameEntity*, float) { hitTime = Time::Now(); });
 }
@@ -24,6 +22,7 @@ void CharacterShield::AddTo(DrawList& list) const {
     if (characterEntity->shield <= 0 || characterEntity->IsDead) return;
     constexpr float FlashTime = 0.25f, Room = 0.85f;
     float flash = hitTime > 0 ? 1 - static_cast<float>(Time::Now() - hitTime) / FlashTime : 0;
+    const Bounds& body = Get<CharacterModel>()->Body();
     Matrix place = glm::translate(GetTransform().ToWorld(), body.center);
     float radius = Room * glm::length(body.extents) * (1 + 0.06f * std::max(flash, 0.0f));
     list.items.push_back({.mesh = bubble,

@@ -5,7 +5,7 @@
 
 namespace keepfront {
 
-// The clear bubble round a character, as long as its shield holds. Hits light it up.
+// Beside its model: the clear bubble round a character, as long as its shield holds. Hits light it up.
 class CharacterShield final : public Drawable {
 public:
     Ref<CharacterEntity> characterEntity;
@@ -19,7 +19,6 @@ protected:
 
 private:
     const Mesh* bubble = nullptr;
-    Bounds body;
     double hitTime = 0;
 };
 

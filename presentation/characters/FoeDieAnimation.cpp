@@ -1,6 +1,6 @@
 #include "presentation/characters/FoeDieAnimation.h"
 
-#include "engine/models/Model.h"
+#include "presentation/characters/CharacterModel.h"
 #include "presentation/effects/VisualEffectPool.h"
 
 namespace keepfront {
@@ -9,7 +9,7 @@ COMPONENT(FoeDieAnimation)
 
 void FoeDieAnimation::OnEnable() {
     auto burst = [this](CharacterEntity& character, GameEntity*) {
-        const Bounds& body = FindModel(character.GetEntityType(), "swarm")->bounds;
+        const Bounds& body = GetObject().GetInChildren<CharacterModel>(true)->Body();
         Vector3 middle = character.GetTransform().Position() + Up * body.center.y;
         VisualEffectPool::SendEvent(*dieVisualEffectEvent, middle, LookRotation(Up, Forward),
                                     glm::length(body.extents));

@@ -1,0 +1,38 @@
+#include "tools/PictureStudio.h"
+
+#include "engine/Program.h"
+#include "engine/core/Files.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Quality.h"
+
+namespace keepfront {
+
+constexpr glm::ivec2 PictureSize{1920, 1080};
+
+PictureStudio::PictureStudio(int count, char** arguments)
+    : folder(count > 1 ? arguments[1] : Folders::Content().parent_path() / "docs/pictures") {
+    std::string name = (std::filesystem::temp_directory_path() / "keepfront-XXXXXX").string();
+    saves = mkdtemp(name.data());
+    std::filesystem::create_directories(folder);
+    Program::Begin();
+    Time::Hold();
+    Folders::SetData(saves);
+    Window::Open(WindowKind::Silent, PictureSize);
+}
+
+PictureStudio::~PictureStudio() {
+    Program::End();
+    std::filesystem::remove_all(saves);
+}
+
+void PictureStudio::Draw(const std::string& name) {
+    if (Window::Current().GetRenderer().IsSilent()) {
+        Window::Open(WindowKind::Offscreen, PictureSize);
+        Quality::SetStep(Quality::Highest);
+    }
+    Program::Frame(1.0f / 30);
+    Window::Current().GetRenderer().Read().Write(folder / name);
+}
+
+}  // namespace keepfront
