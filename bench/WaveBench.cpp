@@ -7,16 +7,18 @@
 #include "game/Services.h"
 #include "game/board/PathsManager.h"
 #include "game/board/SectionPatternPathsManager.h"
+#include "game/board/TileBasement.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/EnemyPoolDataId.h"
 #include "game/data/RunningGame.h"
 #include "game/data/ZoneRootData.h"
 #include "game/entities/AreaOfEffect.h"
+#include "game/entities/BuildingEntity.h"
 #include "game/entities/BulletEntity.h"
 #include "game/entities/CharacterEntity.h"
+#include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/WeaponSlot.h"
 #include "game/meta/SaveComponents.h"
 
 #include <benchmark/benchmark.h>
@@ -26,14 +28,6 @@ namespace keepfront {
 namespace {
 
 constexpr float FrameTime = 1.0f / 60;
-
-struct Emplacement : EntityWithWeaponSlots {
-    const std::string& GetEntityType() const override { return GetObject().name; }
-    bool IsBuildingEntity() const override { return true; }
-    bool IsMatchFilter(const GameEffectFilters&) override { return false; }
-    void UpdateVisualState() override {}
-    void ApplyVisualOffset() override {}
-};
 
 void Wait(Routine routine) {
     for (RoutineHandle running = Routines::Start(std::move(routine)); running.IsRunning();)
@@ -86,23 +80,27 @@ void AddFoes(int count, const CharacterData& kind) {
     }
 }
 
-// Beside the roads, each with another weapon.
+// Of all kinds, beside the roads.
 void AddTowers(int count) {
-    std::vector<const WeaponData*> kinds = Database::All<WeaponData>();
-    std::erase_if(kinds, [](const WeaponData* one) { return !one->isVisibleInUI; });
+    SceneObject::Create("Factory")->Add<EntityFactory>();
+    std::vector<const BuildingData*> kinds = Database::All<BuildingData>();
+    std::erase_if(kinds, [](const BuildingData* one) {
+        return one->weaponSlots.empty() || one->templateAddress != "buildings/Tower" ||
+               one->sizeWidth * one->sizeHeight > 1;
+    });
     for (int i = 0; i < count; i++) {
-        int32_t along = 10 + i / 4 % 25, beside = i % 8 < 4 ? 1 : -1;
+        int32_t along = 10 + i / 8 % 25, beside = i % 8 < 4 ? 1 : -1;
         GlobalizedTilePos tiles[] = {{beside, along}, {beside, -along}, {along, beside}, {-along, beside}};
-        SceneObject* object = SceneObject::Create("Tower");
-        object->transform.SetPosition(tiles[i % 4].ConvertToWorldPosition().Position);
-        auto* tower = object->Add<Emplacement>();
-        tower->SetData({{.weaponData = kinds[i % kinds.size()]->name}}, 1, 1);
-        tower->PlacementRefreshed();
-        EntityManager::Instance()->AddEntity(*tower);
+        TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(tiles[i % 4]);
+        EntityFactory::Instance().InstantiateRegularTower(kinds[i % kinds.size()]->name, nullptr, true,
+                                                          nullptr, [&](BuildingEntity& tower) {
+                                                              tower.PlaceIt(*tile, false, false);
+                                                              EntityManager::Instance()->AddEntity(tower);
+                                                          });
     }
 }
 
-// Ten seconds of 100 weapons that fire at 3,000 foes.
+// Ten seconds of a wave: so many foes, and so many towers that fire at them.
 void AFrameOfAGreatWave(benchmark::State& state) {
     std::filesystem::path folder = std::filesystem::temp_directory_path() / "keepfront-wave-bench";
     Program::Begin();

@@ -51,6 +51,13 @@ static const Section* First(const std::vector<Section>& sections, std::string_vi
     return nullptr;
 }
 
+void GameEffectData::SetWeaponFlag(bool& flag, bool WeaponEffectData::*value, int32_t slotId,
+                                   bool isReverted) const {
+    for (const WeaponEffectData& entry : weaponEffects) {
+        if (weaponEffects.size() == 1 || entry.weaponSlotId == slotId) flag = entry.*value != isReverted;
+    }
+}
+
 const MathEffectData* GameEffectData::MathEffect() const {
     return First(mathEffects, "MathEffects undefined for ", name);
 }

@@ -207,14 +207,9 @@ void BulletEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
     }
 }
 
-// An effect with one entry is meant for every slot.
 void BulletEntity::SetFlag(bool& flag, const GameEffect& effect, bool WeaponEffectData::*value,
                            bool isReverted) const {
-    const std::vector<WeaponEffectData>& entries = effect.data->weaponEffects;
-    for (const WeaponEffectData& entry : entries) {
-        if (entries.size() == 1 || entry.weaponSlotId == parentWeapon->parentWeaponSlot->slotId)
-            flag = entry.*value != isReverted;
-    }
+    effect.data->SetWeaponFlag(flag, value, parentWeapon->parentWeaponSlot->slotId, isReverted);
 }
 
 void BulletEntity::SetPinnedSpeedModifier(const GameEffect& effect, float value) {

@@ -15,6 +15,9 @@ public:
     void StartTheEntityUpdater();
     void StopTheEntityUpdater();
     bool IsPaused() const override { return !updater.IsRunning(); }
+    // The time in which entities have moved, in seconds: what a pause or a frame that hangs lasts is no part
+    // of it.
+    double GameTime() const { return gameTime; }
     // Ends 1.5 s after the last living foe was seen, or 1 s after the headquarters fell.
     Routine WaitEndOfWave();
 
@@ -56,8 +59,8 @@ private:
     RoutineHandle updater;
     OrderedSet<GameEntity*> entitiesToRemove;
     OrderedMap<GameEntity*, double> entitiesToDelete;  // and when
-    double gameTime = 0;                               // in which entities have moved
-    std::vector<GameEntity*> moving;                   // in this pass
+    double gameTime = 0;
+    std::vector<GameEntity*> moving;  // in this pass
 
     struct DeadRoutineItem {
         float dieTimeout = 0;

@@ -26,7 +26,6 @@ void TargetSearch::Run() {
     for (TargetingPriority rule : weapon.targetingPriorities) {
         if (instance.targetTransform || (!isFirst && instance.TargetEntities().size() == 1)) break;
         isFirst = false;
-        instance.currentTargetingPriority = rule;
         Apply(rule);
     }
     if (instance.TargetEntities().size() == 1 && !instance.currentTarget) instance.DefineCurrentTarget(0);

@@ -151,20 +151,21 @@ std::vector<PathExit> Weapon::GetExits(bool zoneOnly) const {
     return exits;
 }
 
+static float FactorOf(GameEntity& owner, float ofTowers, float ofAllies) {
+    if (owner.IsBuildingEntity()) return ofTowers;
+    return owner.IsAllyCharacter() ? ofAllies : 1;
+}
+
 float Weapon::GetMyRateOfFire() {
     const EntitiesSettingsData& settings = GlobalSettingsData::Instance().entitiesSettings;
-    GameEntity& owner = GetClosestRelevantParent();
-    if (owner.IsBuildingEntity()) return rateOfFire.Value() * settings.TowersRateOfFireModifier();
-    if (owner.IsAllyCharacter()) return rateOfFire.Value() * settings.AlliesRateOfFireModifier();
-    return rateOfFire.Value();
+    return rateOfFire.Value() * FactorOf(GetClosestRelevantParent(), settings.TowersRateOfFireModifier(),
+                                         settings.AlliesRateOfFireModifier());
 }
 
 float Weapon::GetMyReloadTime() {
     const EntitiesSettingsData& settings = GlobalSettingsData::Instance().entitiesSettings;
-    GameEntity& owner = GetClosestRelevantParent();
-    if (owner.IsBuildingEntity()) return reloadTime.Value() * settings.TowersReloadTimeModifier();
-    if (owner.IsAllyCharacter()) return reloadTime.Value() * settings.AlliesReloadTimeModifier();
-    return reloadTime.Value();
+    return reloadTime.Value() * FactorOf(GetClosestRelevantParent(), settings.TowersReloadTimeModifier(),
+                                         settings.AlliesReloadTimeModifier());
 }
 
 // -- game effects --------------------------------------------------------------------------
@@ -291,14 +292,11 @@ void Weapon::SwitchWeapon(const GameEffect& effect, bool isReverted) {
     }
 }
 
-// An effect with one entry is meant for every slot.
 void Weapon::SetDetection(const GameEffect& effect, bool isReverted) {
-    const std::vector<WeaponEffectData>& entries = effect.data->weaponEffects;
-    if (entries.empty()) LogError(*this, "WeaponEffects undefined in {}", effect.data->name);
-    for (const WeaponEffectData& entry : entries) {
-        if (entries.size() == 1 || entry.weaponSlotId == parentWeaponSlot->slotId)
-            isDetection = entry.isDetection != isReverted;
-    }
+    if (effect.data->weaponEffects.empty())
+        LogError(*this, "WeaponEffects undefined in {}", effect.data->name);
+    effect.data->SetWeaponFlag(isDetection, &WeaponEffectData::isDetection, parentWeaponSlot->slotId,
+                               isReverted);
 }
 
 GameEntity::Effects Weapon::GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {

@@ -1,7 +1,6 @@
 #include "game/entities/WeaponInstance.h"
 
 #include "engine/core/ProcessState.h"
-#include "engine/core/Time.h"
 #include "game/entities/BulletEntity.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
@@ -10,7 +9,9 @@
 namespace keepfront {
 
 WeaponInstance::WeaponInstance(Weapon& weapon, std::optional<PathExit> targetExit)
-    : weapon(weapon), TargetExit(targetExit), lastTimeStamp(Time::RealNow()) {}
+    : weapon(weapon), TargetExit(targetExit) {
+    SkipTime();
+}
 
 void WeaponInstance::StartFiring() {
     if (!std::exchange(isFiring, true)) weapon.OnStartFiring(TargetEntities());
@@ -58,12 +59,11 @@ void WeaponInstance::ResetIntensity() {
 // -- its time ------------------------------------------------------------------------------
 
 void WeaponInstance::UpdateTimeSpent() {
-    double now = Time::RealNow();
-    gameTimeSpent += EntityManager::Instance()->RealTimeToGameTime(static_cast<float>(now - lastTimeStamp));
-    lastTimeStamp = now;
+    gameTimeSpent += static_cast<float>(EntityManager::Instance()->GameTime() - lastTimeStamp);
+    SkipTime();
 }
 
-void WeaponInstance::SkipTime() { lastTimeStamp = Time::RealNow(); }
+void WeaponInstance::SkipTime() { lastTimeStamp = EntityManager::Instance()->GameTime(); }
 
 WeaponInstance::OwedTime WeaponInstance::WaitForSeconds(float gameSeconds) {
     UpdateTimeSpent();

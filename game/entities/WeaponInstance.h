@@ -2,7 +2,6 @@
 
 #include "engine/core/Routine.h"
 #include "game/board/TilePath.h"
-#include "game/data/TargetingPriority.h"
 #include "game/entities/ITargetTransform.h"
 
 #include <optional>
@@ -33,7 +32,6 @@ public:
     using Targets = std::vector<Ref<CharacterEntity>>;
     Ref<CharacterEntity> currentTarget;
     std::optional<TargetTransform> targetTransform;
-    TargetingPriority currentTargetingPriority = TargetingPriority::ClosestToHQ;
 
     // All in range, until a rule has narrowed them down. One that finds nobody leaves the choice among all to
     // the next.
@@ -70,7 +68,7 @@ public:
     OwedTime WaitForSeconds(float gameSeconds);
 
 private:
-    double lastTimeStamp;
+    double lastTimeStamp = 0;
 };
 
 }  // namespace keepfront

@@ -6,6 +6,7 @@
 #include "game/data/WeaponSlotData.h"
 #include "game/entities/BuildingEntitySpawner.h"
 #include "game/entities/CharacterEntity.h"
+#include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/OnDemandRangeProjectorPool.h"
 #include "game/entities/StraightLineWeapon.h"
@@ -116,7 +117,7 @@ TEST_F(Weapons, FireAsOftenWhateverTheFramesAndTheSpeed) {
             stage.Frames(1);
         }
         auto [least, most] = std::ranges::minmax(shots);
-        EXPECT_LE(most - least, 1 + most / 50) << testing::PrintToString(shots) << " at " << rate;
+        EXPECT_LE(most - least, 1) << testing::PrintToString(shots) << " at " << rate;
         EXPECT_GT(least, 10);
     }
 }
@@ -139,13 +140,16 @@ TEST_F(Weapons, ReloadAfterEachMagazine) {
     EXPECT_EQ(told, (std::vector<std::string>{"start 1", "end", "reload"}));
     stage.Run(5);
     EXPECT_EQ(*shots, 10);
+    Program::Frame(1000);  // the player's computer has slept
+    stage.Run(12);
+    EXPECT_EQ(*shots, 15);
 
     weapon.enable = false;
     stage.Run(20);
-    EXPECT_EQ(*shots, 10);
+    EXPECT_EQ(*shots, 15);
     weapon.enable = true;
     stage.Run(2);
-    EXPECT_EQ(*shots, 15);
+    EXPECT_EQ(*shots, 20);
 }
 
 TEST_F(Weapons, ChooseTheirTargetsByTheirRules) {
@@ -233,30 +237,27 @@ TEST_F(Weapons, GiveBackBulletsThatHaveNoTarget) {
 }
 
 TEST_F(Weapons, WorkAgainWhenTheirCarrierComesFromThePool) {
-    PoolManager::CreatePool<CharacterEntity>(1, "characters/Ally", AllyPoolDataId::F1H01, nullptr);
-    CharacterData ally;
-    ally.name = "F1H01";
-    ally.health = 100;
-    ally.weaponSlots = {{.weaponData = "Vencedor_MK2"}};
+    PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", AllyPoolDataId::F1H01, nullptr);
+    stage.Add<EntityFactory>();
     Add(foe, 3);
     manager.StartTheEntityUpdater();
-    CharacterEntity* first = nullptr;
+    Ref<CharacterEntity> unit, first;
     for (int life = 1; life <= 3; life++) {
-        PoolManager::Acquire<CharacterEntity>(AllyPoolDataId::F1H01, [&](CharacterEntity* unit) {
-            EXPECT_EQ(std::exchange(first, unit), life == 1 ? nullptr : unit);
-            unit->SetData(ally);
-            unit->Initialize(PathsManager::Instance()->Paths.at(0), 2, nullptr, 0);
-            manager.AddEntity(*unit);
-            ASSERT_EQ(unit->weaponSlots.size(), 1u);
-            Weapon& weapon = *unit->weaponSlots[0]->weapon;
-            auto shots = CountShots(weapon);
-            stage.Run(5);
-            EXPECT_GE(*shots, 5) << "life " << life;
-            EXPECT_FALSE(unit->isMoving);
-            weapon.magazineSize = 0;
-            manager.RemoveAndDestroy(*unit);
-            EXPECT_FALSE(weapon.dummyBullet);
-        });
+        EntityFactory::Instance().InstantiateAllyCharacter("F1H01", nullptr,
+                                                           [&](CharacterEntity& made) { unit = &made; });
+        stage.Frames(2);
+        if (life == 1) first = unit;
+        ASSERT_EQ(unit.Get(), first.Get());
+        unit->Initialize(PathsManager::Instance()->Paths.at(0), 2, nullptr, 0);
+        manager.AddEntity(*unit);
+        Weapon& weapon = *unit->weaponSlots.at(0)->weapon;
+        auto shots = CountShots(weapon);
+        stage.Run(5);
+        EXPECT_GE(*shots, 5) << "life " << life;
+        EXPECT_FALSE(unit->isMoving);
+        weapon.magazineSize = 0;
+        manager.RemoveAndDestroy(*unit);
+        EXPECT_FALSE(weapon.dummyBullet);
     }
     EXPECT_EQ(stage.errors, std::vector<std::string>());
 }
