@@ -29,6 +29,7 @@ void CharacterModel::OnSpawn() {
         body = FindModel(model, palette)->bounds;
     }
     size = 1 + Random::Cosmetic().Range(-scaleOffsetRange, scaleOffsetRange);
+    spawnTime = Time::Now();
     hitTime = deathTime = 0;
 }
 
@@ -60,7 +61,13 @@ Matrix CharacterModel::PlaceOf(size_t part) const {
 
 Matrix CharacterModel::Posture() const {
     if (deathTime > 0) return Dying();
-    return characterEntity->IsAircraft() ? Flying() : Walking();
+    Matrix posture = characterEntity->IsAircraft() ? Flying() : Walking();
+    constexpr double Rising = 0.8;  // seconds, for what has dug its way
+    if (characterEntity->characterData->isTunneler && Time::Now() < spawnTime + Rising) {
+        float left = static_cast<float>(1 - (Time::Now() - spawnTime) / Rising);
+        posture = glm::translate(Matrix(1), Up * (-body.Max().y * left * left)) * posture;
+    }
+    return posture;
 }
 
 // It rises with every step, and rolls from one side to the other.

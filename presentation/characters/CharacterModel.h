@@ -33,7 +33,7 @@ private:
     Material* look = nullptr;  // its own
     Bounds body;
     float size = 1;
-    double hitTime = 0, deathTime = 0;  // 0 for never
+    double spawnTime = 0, hitTime = 0, deathTime = 0;  // 0 for never
 
     void OnSpawn();
     void FindMovingParts();

@@ -1,6 +1,5 @@
 #include "presentation/characters/FoeDieAnimation.h"
 
-#include "presentation/characters/CharacterModel.h"
 #include "presentation/effects/VisualEffectPool.h"
 
 namespace keepfront {
@@ -8,8 +7,9 @@ namespace keepfront {
 COMPONENT(FoeDieAnimation)
 
 void FoeDieAnimation::OnEnable() {
+    model = GetObject().GetInChildren<CharacterModel>(true);
     auto burst = [this](CharacterEntity& character, GameEntity*) {
-        const Bounds& body = GetObject().GetInChildren<CharacterModel>(true)->Body();
+        const Bounds& body = model->Body();
         Vector3 middle = character.GetTransform().Position() + Up * body.center.y;
         VisualEffectPool::SendEvent(*dieVisualEffectEvent, middle, LookRotation(Up, Forward),
                                     glm::length(body.extents));

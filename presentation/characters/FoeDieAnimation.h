@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Template.h"
-#include "presentation/characters/CharacterEntityAnimation.h"
+#include "presentation/characters/CharacterModel.h"
 
 namespace keepfront {
 
@@ -14,6 +14,9 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    Ref<CharacterModel> model;
 };
 
 }  // namespace keepfront

@@ -56,8 +56,8 @@ static Color At(const Gradient& gradient, float part) {
 
 // Every draw stands for the same thing in each frame. Pieces come to rest as their life ends.
 void VisualEffectController::AddPieces(const Event& event, size_t index, float age, DrawList& list) const {
-    if (age < 0) return;
     const Layer& layer = layers[index];
+    if (age < 0 || age >= layer.life.y) return;
     Random random(event.seed + static_cast<int32_t>(index) * 7919);
     for (int32_t i = 0; i < layer.count; i++) {
         float life = Between(random, layer.life), size = Between(random, layer.size) * event.size;

@@ -1,0 +1,45 @@
+// What it costs to find out how 1,000 foes stand and where the pieces of 200 blasts are, for one picture.
+
+#include "engine/Program.h"
+#include "engine/core/Time.h"
+#include "engine/render/Drawable.h"
+#include "engine/scene/Template.h"
+#include "framework/services/ServiceHub.h"
+#include "game/board/TilePath.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/rules/GameEffectsService.h"
+#include "presentation/effects/VisualEffectPool.h"
+
+#include <benchmark/benchmark.h>
+
+namespace keepfront {
+namespace {
+
+void ListAFight(benchmark::State& state) {
+    Program::Begin();
+    Time::Hold();
+    Routines::Start(ServiceHub::CreateService<GameEffectsService>());
+    auto path = std::make_shared<TilePath>();
+    for (int32_t i = 0; i < 9; i++) path->Tiles.push_back({.Pos = {i, 0}, .Direction = PathDirection::east});
+    CharacterData crawler;
+    crawler.name = "F01";
+    crawler.isEnemy = true;
+    crawler.speed = 1;
+    for (int64_t i = 0; i < state.range(0); i++) {
+        auto* foe = Template::Load("characters/Foe")->Instantiate()->Get<CharacterEntity>();
+        foe->SetData(crawler);
+        foe->Initialize(path, 5, nullptr, 0);
+    }
+    Program::Frame(0.03f);
+    for (int64_t i = 0; i < state.range(1); i++)
+        VisualEffectPool::SendEvent(*Template::Load("effects/Blast"), {i, 0, 0}, NoTurn);
+    Time::Advance(0.1f);
+    DrawList list;
+    for (auto _ : state) Drawable::Collect(list);
+    state.counters["meshes"] = static_cast<double>(list.items.size());
+    Program::End();
+}
+BENCHMARK(ListAFight)->Args({1000, 0})->Args({0, 200})->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace keepfront
