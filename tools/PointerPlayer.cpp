@@ -25,7 +25,7 @@ void PointerPlayer::Frames(int count) {
 void PointerPlayer::ShowWholeBoard() {
     Bounds board;
     for (const Zone* zone : Board().GetAllZones()) board.Enclose(PlaceOf(*zone->basement));
-    Input::TellWheel(-4);
+    Input::TellWheel(-2);
     Frames(1);
     PointAt(board.center);
     Input::TellMouseButton(2, true);

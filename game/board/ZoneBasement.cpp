@@ -2,6 +2,7 @@
 
 #include "engine/scene/World.h"
 #include "framework/logging/LoggingExtensions.h"
+#include "framework/save/SaveSystem.h"
 #include "game/Services.h"
 #include "game/board/CoordinateLabel.h"
 #include "game/board/Growth.h"
@@ -52,8 +53,10 @@ void ZoneBasement::RegisterZone(Zone& placed, bool willSave, bool playAnimation)
     InitializeTiles();
 }
 
+// Until everything that follows from a new zone is there to be saved, the disk keeps the board without it.
 void ZoneBasement::SaveZone() const {
     if (zone->id.ToString().empty()) return LogError(*this, "Trying to save an zone with an empty ZoneId");
+    SaveSystem::Flush();
     ProgressSaveData& run = Services::ProgressDataService().ProgressSaveData();
     run.Zones.push_back({zone->id.ToString(), zone->Angle(), zonePos.ConvertToVector2()});
     if (run.ZoneToPlace.ZoneId == run.Zones.back().ZoneId) {

@@ -217,6 +217,7 @@ Routine RunStandIn::PlaceNewZone() {
         Board().onZonePlacementPhaseBegin();
         Board().EnableAllAvailableZoneBasement(hand.ZoneToPlace->GetNbPath() > 0, hand.ZoneToPlace);
         hand.ZoneToPlace->SetRotation(Save().ZoneToPlace.RotationAngle);
+        ShowSomewhere();
         isPlacingZone = true;
         while (isPlacingZone) co_await NextFrame{};
 
@@ -235,6 +236,13 @@ Routine RunStandIn::PlaceNewZone() {
     Save().ZoneToPlace.ZoneId.clear();
     Saves().Save();
     Saves().SaveCompanion();
+}
+
+// There is no picture of the zone in hand yet, so that the player sees it where it could lie.
+void RunStandIn::ShowSomewhere() {
+    Board().GetEnableZoneBasement([this](ZoneBasement& cell) {
+        if (!shownCell && cell.collider->collider->IsEnabled()) Show(cell);
+    });
 }
 
 // Somebody left it here, beside a free place for a tower.

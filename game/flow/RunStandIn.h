@@ -60,6 +60,7 @@ private:
 
     Routine PlayRound();
     Routine PlaceNewZone();
+    void ShowSomewhere();
     void DiscoverBuilding();
     void Erect(BuildingEntity& building, const GlobalizedTilePos& place, bool playAnimation);
     void FillTheVoid(const NormalizedZonePos& pos);

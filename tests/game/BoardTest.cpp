@@ -1,4 +1,6 @@
 #include "engine/core/Files.h"
+#include "engine/render/Properties.h"
+#include "game/board/FogOfWar.h"
 #include "game/board/SectionPatternPathsManager.h"
 #include "game/board/ZoneManager.h"
 #include "game/entities/PlatformEntity.h"
@@ -86,6 +88,30 @@ TEST(Board, TilesCarryPlatformsAndBuildings) {
         }
     }
     EXPECT_EQ(nests, 1);
+}
+
+TEST(Board, ComesOutOfTheFogZoneByZone) {
+    BoardStage stage;
+    FogOfWar& fog = *stage.Add<FogOfWar>();
+    ZoneManager& board = *ZoneManager::Instance();
+    auto place = [&](int32_t x) { board.onZonePlaced(board.GetZoneBasementByNormalizedPos({x, 0})); };
+    auto zones = [] { return Globals().GetVectors("_ZonePositions"); };
+    for (int32_t x : {0, 1, 2}) place(x);
+    EXPECT_EQ(zones()[1], Vector4(5, 0, 0, 1));
+    EXPECT_EQ(zones()[2], Vector4(10, 0, 0, 0));
+    stage.Run(0.4f);
+    EXPECT_NEAR(zones()[2].w, 0.4f, 0.04f);
+    stage.Run(0.7f);
+    EXPECT_EQ(zones()[2].w, 1);
+    EXPECT_EQ(Globals().GetInt("_ZonePositionsCount"), 3);
+
+    for (size_t i = 3; i <= FogOfWar::MaxZones; i++) place(0);
+    EXPECT_EQ(zones().size(), FogOfWar::MaxZones);
+    EXPECT_EQ(Globals().GetInt("_ZonePositionsCount"), static_cast<int32_t>(FogOfWar::MaxZones));
+    fog.ResetFogOfWar();
+    stage.Run(1);
+    EXPECT_EQ(zones()[0], Vector4(0));
+    EXPECT_EQ(Globals().GetInt("_ZonePositionsCount"), 0);
 }
 
 TEST(ZonePaths, AreThoseOfTheZonesAsTheyAreDrawnNow) {

@@ -104,14 +104,21 @@ static void ExpectSoundBoard(ZoneManager& board) {
     }
 }
 
-// The same run three times: in one go, closed after each zone, and closed with each zone in hand.
+// The same run again and again: in one go, closed after each zone, with each zone in hand, and some frames after each
+// was placed. What a placement has begun then begins anew.
 TEST(BoardRun, GoesOnAsItWasSaved) {
+    enum Closed { Never, BeforeDeal, InHand, WhilePlacing };
     std::vector<std::string> states;
-    auto play = [&](bool closeBeforeDeal, bool closeInHand) {
+    for (Closed closed : {Never, BeforeDeal, InHand, WhilePlacing}) {
+        SCOPED_TRACE(closed);
         BoardPlayer run("GREENS");
         for (int zone = 0; zone < 25; zone++) {
             run.WaitForZone();
-            if (closeInHand) {
+            if (closed == WhilePlacing) {
+                run.Place();
+                run.stage.Frames(zone % 6);
+            }
+            if (closed == InHand || closed == WhilePlacing) {
                 run.Continue();
                 run.WaitForZone();
             }
@@ -121,15 +128,12 @@ TEST(BoardRun, GoesOnAsItWasSaved) {
             }
             ASSERT_EQ(run.State(), states[zone]) << "zone " << zone;
             run.Place();
-            if (closeBeforeDeal) {
+            if (closed == BeforeDeal) {
                 run.player->WaitForTurn();
                 run.Continue();
             }
         }
-    };
-    play(false, false);
-    play(true, false);
-    play(false, true);
+    }
 }
 
 TEST(BoardRun, EndsWellForAHundredIds) {

@@ -1,0 +1,59 @@
+#include "engine/input/Input.h"
+#include "engine/render/Properties.h"
+#include "game/board/ZoneAnimation.h"
+#include "game/flow/RunStandIn.h"
+#include "tests/Stage.h"
+#include "tools/PointerPlayer.h"
+
+namespace keepfront {
+namespace {
+
+struct ZoneInHand : testing::Test {
+    Stage stage;
+    PointerPlayer player{"GREENS"};
+    ZoneManager& board = *ZoneManager::Instance();
+    RunStandIn& game = player.run.Game();
+    size_t before = 0;
+
+    void SetUp() override {
+        player.HoldZone();
+        before = board.GetAllZones().size();
+    }
+};
+
+TEST_F(ZoneInHand, StaysInTheHandWhenTheClickHitsNoPlaceForIt) {
+    const Zone* hand = game.hand.ZoneToPlace;
+    const ZoneBasement* cell = hand->basement;
+    for (Vector3 beside : {Vector3(0, 0, 0), Vector3(1, 0.25f, 1), Vector3(0, 0, 30), Vector3(0, 0, 500)}) {
+        player.PointAt(beside);
+        player.Click(0);
+        player.Click(1);
+        EXPECT_EQ(board.GetAllZones().size(), before);
+        EXPECT_EQ(hand->basement, cell);
+    }
+    player.HoldZone();
+    player.Click(0);
+    EXPECT_EQ(board.GetAllZones().size(), before + 1);
+}
+
+TEST_F(ZoneInHand, StaysAsItWasPlacedWhileItRises) {
+    const Zone* zone = game.hand.ZoneToPlace;
+    float angle = zone->Angle();
+    player.Click(0);
+    ASSERT_EQ(board.GetAllZones().size(), before + 1);
+    EXPECT_LT(zone->zoneAnimation->zoneTransform->transform.LocalScale().y, 1);
+    EXPECT_LT(Globals().GetVectors("_ZonePositions").at(before).w, 1);
+    for (int i = 0; i < 3; i++) {
+        player.Click(0);
+        player.Click(1);
+    }
+    stage.Run(1);
+    EXPECT_EQ(zone->Angle(), angle);
+    EXPECT_EQ(zone->zoneAnimation->zoneTransform->transform.LocalScale(), Vector3(1));
+    EXPECT_EQ(zone->zoneAnimation->zoneTransform->transform.LocalPosition(), Vector3(0));
+    EXPECT_EQ(Globals().GetVectors("_ZonePositions").at(before).w, 1);
+    EXPECT_EQ(board.GetAllZones().size(), before + 1);
+}
+
+}  // namespace
+}  // namespace keepfront
