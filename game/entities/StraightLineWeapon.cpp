@@ -93,7 +93,7 @@ void StraightLineWeapon::FindTarget(WeaponInstance& instance) {
 
 // -- the firing loop ---------------------------------------------------------------------
 
-// It fires on, also at the place where the line has ended: with that the next magazine begins.
+// A magazine also ends with the line. The first shot of the next one then has no target and stays away.
 Routine StraightLineWeapon::ProcessShooting(Instance instance, float offsetDelay) {
     float variation = RandomService::Range(RandomType::Generic, 0.9f, 1.1f);
     float activationDelay = RandomService::Range(RandomType::Generic, weaponData->activationDelay);
