@@ -10,6 +10,7 @@
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/BlueprintData.h"
 #include "game/data/EnemyPoolDataId.h"
 #include "game/data/RunningGame.h"
 #include "game/data/ZoneRootData.h"
@@ -19,10 +20,16 @@
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+#include "game/flow/RunStandIn.h"
 #include "game/meta/SaveComponents.h"
+#include "game/rules/CurrenciesService.h"
+#include "game/rules/GameRoundService.h"
+#include "tools/RunPlayer.h"
 
 #include <benchmark/benchmark.h>
 #include <filesystem>
+#include <malloc.h>
 
 namespace keepfront {
 namespace {
@@ -133,6 +140,75 @@ BENCHMARK(AFrameOfAGreatWave)
     ->Args({0, 100})
     ->Iterations(600)
     ->Unit(benchmark::kMicrosecond);
+
+// -- whole waves of a run ----------------------------------------------------------------
+
+// A run in its 16th round, which never ends and brings no new zone, with 30 towers of the usual kinds.
+struct Run {
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / "keepfront-run-bench";
+    std::optional<RunPlayer> player;
+
+    Run() {
+        std::filesystem::remove_all(folder);
+        Program::Begin();
+        Time::Hold();
+        Folders::SetData(folder);
+        player.emplace("GREENS");
+        player->Prepare();
+        for (int round = 1; round < 16; round++) {
+            player->SkipWave();
+            player->Prepare();
+        }
+        for (int i = 0; i < 30; i++) Build(i);
+    }
+
+    ~Run() {
+        Program::End();
+        std::filesystem::remove_all(folder);
+    }
+
+    void Build(int number) {
+        const char* kinds[] = {"BPCB01", "BPCB02", "BPCB04", "BPCB07", "BPCB13", "BPCB10"};
+        const BlueprintData& blueprint = *BlueprintData::ResourceLoad(kinds[number % 6]);
+        Services::CurrenciesService().Set(CurrencyType::Supply, 1000);
+        for (const GlobalizedTilePos& place : player->BestPlaces(blueprint.GetBuildingData())) {
+            if (player->Build(blueprint, place)) return;
+        }
+    }
+
+    // Answers how many seconds of game time it takes.
+    double Fight() {
+        EntityManager::Instance()->GetHQEntity()->hp = 1e6f;
+        double start = Time::Now();
+        player->Game().SendWave();
+        player->WaitUntil([] { return Services::GameRoundService().isWaveInProgress; });
+        player->WaitUntil([] { return !Services::GameRoundService().isWaveInProgress; });
+        double duration = Time::Now() - start;
+        Services::GameRoundService().roundIndex--;
+        player->Prepare();
+        return duration;
+    }
+};
+
+void ARegularWave(benchmark::State& state) {
+    Run run;
+    double seconds = 0;
+    for (auto _ : state) seconds += run.Fight();
+    state.counters["times faster than real time"] = {seconds, benchmark::Counter::kIsRate};
+}
+BENCHMARK(ARegularWave)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+// What is in use after the first waves, and after all of them.
+void TwoHundredWaves(benchmark::State& state) {
+    auto megabytes = [] { return static_cast<double>(mallinfo2().uordblks) / 1e6; };
+    Run run;
+    for (int wave = 0; wave < 20; wave++) run.Fight();
+    state.counters["MB at first"] = megabytes();
+    for (auto _ : state) run.Fight();
+    state.counters["MB at last"] = megabytes();
+    state.counters["objects"] = World::ObjectCount();
+}
+BENCHMARK(TwoHundredWaves)->Iterations(200)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace keepfront
