@@ -10,6 +10,7 @@
 #include "game/meta/GameplayUnlockEvent.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
+#include "game/rules/GameRoundService.h"
 #include "game/rules/RecurringTransaction.h"
 
 namespace keepfront {
@@ -100,6 +101,9 @@ void PlayerEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntit
     if (auto income = IncomeOf(type)) return ApplyRecurringTransactionEffect(*income, effect);
     if (auto gain = GainOf(type)) return ApplyDirectTransactionEffect(*gain, effect);
     switch (type) {
+        case GameEffectType::TriggerNestZonePlacement:
+            Services::GameRoundService().nextNestZoneTypes.emplace_back("NestZone");
+            break;
         case GameEffectType::ZoneRerollCost:
             zoneRerollCostValue = effect.GetValue(zoneRerollCostValue);
             MessageRelay::Dispatch(GameplayEvent::OnZoneRerollCostChange);

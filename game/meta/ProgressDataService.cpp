@@ -10,6 +10,7 @@
 #include "game/meta/CompanionSaveComponent.h"
 #include "game/meta/ProgressSaveComponent.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/GameRoundService.h"
 
 namespace keepfront {
 
@@ -20,6 +21,7 @@ void ProgressSaveData::Clean() {
     HeroType.clear();
     Zones.clear();
     ZoneToPlace = {};
+    NextNestZoneTypes.clear();
     EncodedSeed.clear();
     Currencies.clear();
     Buildings.clear();
@@ -58,6 +60,7 @@ void ProgressDataService::CommonSaveProcess() {
     if (ProgressSaveData().HeroType.empty()) return;
     ProgressSaveData().EncodedSeed = RandomService::GetEncodedSeed();
     ProgressSaveData().RandomSeeds = RandomService::CurrentSeeds();
+    ProgressSaveData().NextNestZoneTypes = Services::GameRoundService().nextNestZoneTypes;
     for (auto& type : EnumItems<CurrencyType>())
         ProgressSaveData().Currencies[type.value] =
             Services::CurrenciesService().Get(CurrencySpace::Live, type.value);

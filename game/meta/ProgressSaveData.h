@@ -35,6 +35,7 @@ struct ProgressSaveData : BaseSaveData {
     std::vector<ZoneSavedData> Zones;  // in the order of their placement; the headquarters' comes first
     ZoneSavedData
         ZoneToPlace;  // dealt, but not placed yet; without an id it tells where the last one was placed
+    std::vector<std::string> NextNestZoneTypes;        // still to be placed
     OrderedMap<int64_t, BuildingSavedData> Buildings;  // by their saved ids
     float HqHp = 0;
     GameEffectValue HqMaxHpData;
@@ -48,8 +49,8 @@ struct ProgressSaveData : BaseSaveData {
     // In any run.
     std::vector<std::string> SeenFoes, SeenBuildings, SeenNeutralBuildings, SeenWeapons;
     FIELDS_OF(BaseSaveData, IsRoundBeginSent, ZonePlaced, DifficultyLevel, RoundIndex, HeroType, Zones,
-              ZoneToPlace, Buildings, HqHp, HqMaxHpData, EncodedSeed, ExpiredGameEffects, Currencies,
-              RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills, SeenFoes, SeenBuildings,
+              ZoneToPlace, NextNestZoneTypes, Buildings, HqHp, HqMaxHpData, EncodedSeed, ExpiredGameEffects,
+              Currencies, RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills, SeenFoes, SeenBuildings,
               SeenNeutralBuildings, SeenWeapons)
 
     bool IsSaveAllowed = true;  // lives in memory only

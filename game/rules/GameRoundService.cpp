@@ -49,6 +49,7 @@ void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
     }
     Save().EncodedSeed = RandomService::GetEncodedSeed();
     isHQDestroyed = false;
+    nextNestZoneTypes = Save().NextNestZoneTypes;
 
     recurringTransactions.clear();
     for (const RecurringTransactionData& data : RunData().recurringTransactions) {
