@@ -16,7 +16,8 @@ static Vector3 PlaceOf(const ZoneBasement& cell) {
             ZoneMatrixTools::ConvertMatrixCoordToWorldCoord(cell.zonePos.Y)};
 }
 
-PointerPlayer::PointerPlayer(const std::string& gameId) : run(gameId) {}
+PointerPlayer::PointerPlayer(const std::string& gameId, int32_t difficultyLevel)
+    : run(gameId, difficultyLevel) {}
 
 void PointerPlayer::Frames(int count) {
     for (int i = 0; i < count; i++) Program::Frame(1.0f / 30);
@@ -25,7 +26,7 @@ void PointerPlayer::Frames(int count) {
 void PointerPlayer::ShowWholeBoard() {
     Bounds board;
     for (const Zone* zone : Board().GetAllZones()) board.Enclose(PlaceOf(*zone->basement));
-    Input::TellWheel(-2);
+    Input::TellWheel(-3);
     Frames(1);
     PointAt(board.center);
     Input::TellMouseButton(2, true);

@@ -9,7 +9,7 @@ namespace keepfront {
 // gives the same board.
 class PointerPlayer {
 public:
-    explicit PointerPlayer(const std::string& gameId);
+    explicit PointerPlayer(const std::string& gameId, int32_t difficultyLevel = 1);
 
     // Places zones near the headquarters until so many lie on the board.
     void PlaceUntil(size_t zones);

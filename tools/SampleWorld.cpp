@@ -6,111 +6,64 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/render/OrbitRig.h"
 #include "engine/render/Renderer.h"
-#include "game/board/Growth.h"
+#include "game/Services.h"
+#include "game/board/FogOfWar.h"
+#include "game/board/GroundPlan.h"
+#include "game/board/ZoneFactory.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/RunningGame.h"
+#include "game/meta/SaveComponents.h"
+#include "game/rules/RandomService.h"
 #include "presentation/world/FogSea.h"
+
+#include <fmt/ranges.h>
 
 namespace keepfront {
 
-// What decals tell apart: explored land, and what lies in the fog.
-constexpr uint32_t LandMark = 128, FogMark = FogSea::Mark;
-
 static Material* MaterialNamed(const char* path) { return Assets::Load<Material>(path); }
+static ZoneManager& Board() { return *ZoneManager::Instance(); }
 
-SampleWorld::SampleWorld(const std::string& faction, std::string palette)
-    : biome(Assets::Load<Biome>(faction)), palette(std::move(palette)) {
-    Globals().SetColor("_FogOfWarColorTop", biome->fogNear);
-    Globals().SetColor("_FogOfWarColorBottom", biome->fogFar);
-    SceneObject::Create("Sea")->Add<FogSea>();
+SampleWorld::SampleWorld(const std::string& faction, std::string palette) : palette(std::move(palette)) {
+    SaveSystem::Initialize(CreateSaveComponents());
+    for (auto create : Services::InOrder()) Routines::Start(create());
+    RunningGame::Get().faction = [faction] { return faction; };
+    RandomService::SetEncodedSeed("GREENS");
+    ZoneFactory::Instance().Init();
+    SceneObject* fog = SceneObject::Create("Fog");
+    fog->Add<FogSea>();
+    fog->Add<FogOfWar>([](FogOfWar& one) { one.revealDuration = 0; });
+}
+
+Zone& SampleWorld::MakeZone(const Rows& rows) {
+    SectionPattern& pattern = *patterns.emplace_back(std::make_unique<SectionPattern>());
+    pattern.name = fmt::format("Sample{}", patterns.size());
+    ReadText(fmt::format("[\"{}\"]", fmt::join(rows.rbegin(), rows.rend(), "\",\"")), pattern.section);
+    return *ZoneFactory::Instance().InstantiateHeadQuarterZone(nullptr, &pattern);
 }
 
 void SampleWorld::AddZone(int x, int z, const Rows& rows) {
-    zones.emplace_back(x, z);
-    AddGround(x, z, rows, GroundLook::Placed);
-    std::vector<Vector4> positions(64, Vector4(0));
-    for (size_t i = 0; i < zones.size(); i++) positions[i] = {5 * zones[i].first, 0, 5 * zones[i].second, 1};
-    Globals().SetVectors("_ZonePositions", positions);
-    Globals().SetInt("_ZonePositionsCount", static_cast<int>(zones.size()));
+    Board().GetZoneBasementByNormalizedPos({x, z}).RegisterZone(MakeZone(rows), false, false);
+    Board().ApplyMargin();
 }
 
-static GroundPlan PlanOf(const SampleWorld::Rows& rows) {
-    GroundPlan plan;
-    for (int row = 0; row < 5; row++) {
-        for (int column = 0; column < 5; column++) {
-            char tile = rows[row][column];
-            plan.heights[column + 5 * (4 - row)] = tile == '.' ? 0 : tile - '0';
-        }
-    }
-    return plan;
+void SampleWorld::Hold(int x, int z, const Rows& rows) {
+    Board().GetZoneBasementByNormalizedPos({x, z}).AddZonePreview(MakeZone(rows));
 }
 
-void SampleWorld::AddGround(int x, int z, const Rows& rows, GroundLook look) {
-    GroundPlan plan = PlanOf(rows);
-    if (look == GroundLook::Placed) {
-        for (int i = 0; i < 25; i++) heights[{5 * x + i % 5 - 2, 5 * z + i / 5 - 2}] = plan.heights[i];
-    }
-    constexpr float Places[] = {0, 1.7f, -0.42f};
-    constexpr const char* Materials[] = {"materials/Ground", "materials/GroundInHand", "materials/Uncharted"};
-    int kind = static_cast<int>(look);
-    SceneObject* ground = SceneObject::Create("Ground");
-    ground->transform.SetPosition({5 * x, Places[kind], 5 * z});
-    ground->Add<MeshRenderer>([&](MeshRenderer& renderer) {
-        renderer.mesh = &biome->Ground(fmt::format("Zone {} {}", x, z), plan, look);
-        renderer.shadow = look == GroundLook::Placed ? Shadow::Still : Shadow::None;
-        renderer.renderingLayers = look == GroundLook::Unexplored ? FogMark : LandMark;
-        renderer.SetSharedMaterial(MaterialNamed(Materials[kind]));
-    });
-}
+void SampleWorld::Mark(int x, int z) { Board().GetZoneBasementByNormalizedPos({x, z}).EnableCollider(true); }
 
-void SampleWorld::Hold(int x, int z, const Rows& rows) { AddGround(x, z, rows, GroundLook::Held); }
-
-void SampleWorld::Mark(int x, int z, float strength) {
-    Decal* mark = SceneObject::Create("Mark")->Add<Decal>();
-    mark->GetTransform().SetPositionAndRotation({5 * x, 0, 5 * z}, Euler(90, 0, 0));
-    mark->size = {5, 5, 10};
-    mark->renderingLayers = FogMark;
-    mark->SetSharedMaterial(MaterialNamed("materials/ZoneMark"));
-    mark->OwnMaterial().SetColor("_Color", {0.784f, 1, 0.847f, strength});
-}
-
-void SampleWorld::Surround() {
-    constexpr Rows wild[] = {{"11111", "12211", "12321", "11221", "11111"},
-                             {"11111", "11111", "12211", "12211", "11111"},
-                             {"11111", "13211", "12211", "11112", "11111"}};
-    std::set<std::pair<int, int>> round;
-    for (auto [x, z] : zones) {
-        for (int i = 0; i < 9; i++) round.emplace(x + i % 3 - 1, z + i / 3 - 1);
-    }
-    int count = 0;
-    for (auto [x, z] : round) {
-        if (!std::ranges::count(zones, std::pair(x, z)))
-            AddGround(x, z, wild[count++ % 3], GroundLook::Unexplored);
-    }
-}
-
-void SampleWorld::Grow() {
-    for (const auto& [tile, height] : heights) {
-        if (std::ranges::count(built, tile)) continue;
-        SceneObject* place = SceneObject::Create("Tile");
-        place->transform.SetPosition({tile.first, GroundPlan::Surface(height), tile.second});
-        keepfront::Grow(*biome, {tile.first, tile.second}, height, place->transform);
-    }
-}
-
-float SampleWorld::Top(Vector2 place) const {
-    auto tile = heights.find(
-        {static_cast<int>(std::floor(place.x + 0.5f)), static_cast<int>(std::floor(place.y + 0.5f))});
-    return GroundPlan::Surface(tile == heights.end() ? 0 : tile->second);
+static GlobalizedTilePos TileAt(Vector2 place) {
+    return GlobalizedTilePos::ConvertFromWorldPos({place.x, 0, place.y});
 }
 
 SceneObject& SampleWorld::AddTower(std::string_view name, Vector2 place, std::optional<Vector2> aim) {
     for (float x : {-0.3f, 0.3f}) {
-        for (float z : {-0.3f, 0.3f}) {
-            built.emplace_back(std::lround(place.x + x), std::lround(place.y + z));
-        }
+        for (float z : {-0.3f, 0.3f})
+            Board().GetTileBasementByGlobalizedTilePos(TileAt(place + Vector2(x, z)))->ClearProps();
     }
     SceneObject& tower =
         PlaceModel(name, {.palette = palette, .stands = true, .material = MaterialNamed("materials/Props")});
-    tower.transform.SetPosition({place.x, Top(place), place.y});
+    tower.transform.SetPosition({place.x, GroundPlan::Surface(Board().GetTileHeight(TileAt(place))), place.y});
     if (Transform* head = aim ? tower.transform.Find("head") : nullptr) {
         Vector2 way = *aim - place;
         head->SetRotation(LookRotation({way.x, 0, way.y}));
@@ -188,7 +141,7 @@ void SampleWorld::ShowRange(Vector2 place, float radius) {
     Decal* circle = SceneObject::Create("Range")->Add<Decal>();
     circle->GetTransform().SetPositionAndRotation({place.x, 0, place.y}, Euler(90, 0, 0));
     circle->size = {2 * radius + 1, 2 * radius + 1, 10};
-    circle->renderingLayers = LandMark;
+    circle->renderingLayers = 128;  // only on the land
     circle->SetSharedMaterial(MaterialNamed("materials/RangeCircle"));
     circle->OwnMaterial().SetVector("_Circle", {place.x, place.y, radius, 0});
 }
@@ -234,7 +187,6 @@ void AddLineBoard(SampleWorld& world) {
     world.AddZone(1, -1, {"21111", "12431", "...31", "12.21", "11.11"});
     world.AddZone(-1, 0, {"12222", "13431", ".....", "22.32", "12.22"});
     world.AddZone(-1, -1, {"11.12", "14.31", "...21", "13321", "11111"});
-    world.Surround();
 }
 
 static void TurnSign(SceneObject& headquarters, float yaw) {
@@ -279,7 +231,6 @@ static void MakeBoard() {
     world.Burst({4.2f, 10}, 0.46f);
     world.Burst({0.9f, 10.2f}, 0.62f);
     world.Burst({9.9f, -1.5f}, 0.42f);
-    world.Grow();
     SampleWorld::SetSun(-40);
     world.Look({2.15f, 0.3f, 1.45f}, 62, 46, 32, 17);
 }
@@ -308,7 +259,6 @@ static void MakeClose() {
                         {6.45f, -0.95f, 110}}) {
         world.AddFoe("F01", {foe.x, foe.y}, -foe.z);
     }
-    world.Grow();
     SampleWorld::SetSun(-30);
     world.Look({3.1f, 1.58f, 0.1f}, 12.2f, 27, 52, 33);
 }
@@ -322,7 +272,6 @@ static void MakePlacing() {
     world.AddZone(-1, 0, {"12222", "13431", ".....", "22.32", "12.22"});
     world.AddZone(1, 1, {"12222", "13342", "23442", "23331", "22211"});
     world.AddZone(-1, -1, {"11.12", "14.31", "...21", "13321", "11111"});
-    world.Surround();
     TurnSign(world.AddTower("HQ02", {0, 0}), -32);
     struct {
         const char* name;
@@ -332,9 +281,7 @@ static void MakePlacing() {
                   {"F207", {6, 5}, {9, 8}},     {"F207", {-1, -5}, {2, -5}}, {"F207", {1, 6}, {0, 9}}};
     for (const auto& [name, place, aim] : towers) world.AddTower(name, place, aim);
     for (auto [x, z] : {std::pair(1, -1), {0, 2}, {-1, 1}, {-2, 0}, {-2, -1}}) world.Mark(x, z);
-    world.Mark(2, 0, 1);
     world.Hold(2, 0, {"12221", "13431", ".....", "23.31", "12.21"});
-    world.Grow();
     SampleWorld::SetSun(-40);
     world.Look({2.3f, 0.4f, -0.2f}, 62, 44, 32, 16.2f);
 }
@@ -351,7 +298,6 @@ void MakeLargeSample() {
     constexpr SampleWorld::Rows crossing = {"22.22", "23.32", ".....", "12.31", "12.21"};
     constexpr const char* guns[] = {"CB01", "CB03", "CB04", "CB02", "CB07"};
     for (int i = 0; i < 40; i++) world.AddZone(i % 8 - 4, i / 8 - 2, crossing);
-    world.Surround();
     TurnSign(world.AddTower("HQ01", {0, 0}), -32);
     for (int i = 0, x = -21; x <= 16 && i < 60; x++) {
         for (int z : {-11, -6, 4, 9}) {
@@ -362,7 +308,6 @@ void MakeLargeSample() {
     for (int z = -10; z <= 10; z += 5) world.March("F01", {{17, z}, {-21, z}}, 0, 0.75f, 50, 1, 0.3f);
     world.March("F02", {{17, 0}, {-21, 0}}, 0, 0.8f, 40, 1, 0.3f);
     world.March("F07", {{17, 5}, {-21, 5}}, 0, 3.5f, 10, 1, 0.1f);
-    world.Grow();
     world.Look({-2, 0.3f, 0}, 62, 46, 32, 30);
 }
 

@@ -1,9 +1,7 @@
 #pragma once
 
-#include "engine/render/Camera.h"
-#include "game/board/Biome.h"
-
-#include <map>
+#include "game/board/SectionPattern.h"
+#include "game/board/Zone.h"
 
 namespace keepfront {
 
@@ -15,10 +13,6 @@ public:
     explicit SampleWorld(const std::string& faction, std::string palette = "line");
 
     void AddZone(int x, int z, const Rows& rows);
-    // Land that nobody has seen yet, all round.
-    void Surround();
-    // Trees, stones and pools wherever nothing is built.
-    void Grow();
 
     // On one tile, or on four with the place in their middle. Its head turns to what it aims at.
     SceneObject& AddTower(std::string_view name, Vector2 place, std::optional<Vector2> aim = {});
@@ -38,7 +32,7 @@ public:
 
     // A zone in the player's hand, and where it would fit.
     void Hold(int x, int z, const Rows& rows);
-    void Mark(int x, int z, float strength = 0.8f);
+    void Mark(int x, int z);
 
     // Orbits the target as the game's camera does.
     SceneObject& Look(const Vector3& target, float distance, float pitch, float heading, float fieldOfView);
@@ -46,13 +40,10 @@ public:
     static void SetSun(float turn);
 
 private:
-    Biome* biome;
-    std::string palette;                         // of towers
-    std::map<std::pair<int, int>, int> heights;  // of tiles
-    std::vector<std::pair<int, int>> zones, built;
+    std::string palette;  // of towers
+    std::vector<std::unique_ptr<SectionPattern>> patterns;
 
-    void AddGround(int x, int z, const Rows& rows, GroundLook look);
-    float Top(Vector2 place) const;
+    Zone& MakeZone(const Rows& rows);
     SceneObject& AddShot(std::string_view name, const Vector3& place, const Quaternion& turn, float size);
 };
 
