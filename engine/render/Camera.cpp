@@ -57,6 +57,7 @@ void Camera::Draw(const DrawList& list, bool asOverlay) {
                               .clear = asOverlay ? Clear::Depth : clear,
                               .background = background,
                               .layers = layers,
+                              .reach = farthest,
                               .isOverlay = asOverlay,
                               .passes = passes},
                              list);

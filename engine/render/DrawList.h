@@ -30,6 +30,8 @@ struct DrawDecal {
     uint32_t renderingLayers = 1;  // falls on what shares one of these
 };
 
+using SomeItems = std::vector<const DrawItem*>;
+
 // All that can be seen in this frame, by any camera.
 struct DrawList {
     std::vector<DrawItem> items;

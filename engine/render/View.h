@@ -19,6 +19,7 @@ struct View {
     Clear clear = Clear::Color;
     Color background{0, 0, 0, 1};
     uint32_t layers = ~0u;
+    float reach = 1e9f;  // how far it sees
     // A camera on top of another one draws over its picture. Only the lowest gets the lens: soft edges and
     // glow.
     bool isOverlay = false;

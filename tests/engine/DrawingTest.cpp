@@ -90,6 +90,14 @@ TEST_F(Drawing, ShowsTheSceneInItsLight) {
         << "its top is brighter than its side";
 }
 
+TEST_F(Drawing, ShadowsStaySharpWhateverWaitsFarAway) {
+    Put({0, 0, 0}, {0.2f, 2, 0.2f}, {200, 200, 200})->shadow = Shadow::Still;
+    Put({0, -1000, 0}, {5, 1, 5}, {200, 200, 200})->shadow = Shadow::Still;
+    Image picture = Picture();
+    float shadowed = Grey(At(picture, {1, 0, 0}));
+    for (float side : {-0.3f, 0.3f}) EXPECT_GT(Grey(At(picture, {1, 0, side})), shadowed + 0.1f);
+}
+
 TEST_F(Drawing, CamerasChooseByLayerAndStack) {
     MeshRenderer* seen = Put({-2, 0, 0}, {1, 1, 1}, {255, 0, 0});
     MeshRenderer* hidden = Put({2, 0, 0}, {1, 1, 1}, {255, 0, 0});

@@ -71,7 +71,7 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
     RenderTexture& target = view.target ? *view.target : screen;
     const GlTarget& card = GlTarget::Of(target);
     const Quality& quality = Quality::Now();
-    if (!hasShadows) DrawShadows(list);
+    if (!hasShadows) DrawShadows(view, list);
 
     bool isSoft = quality.samples > 1 && !view.isOverlay;
     if (isSoft && (!soft || soft->width != target.width || soft->height != target.height)) {
@@ -108,22 +108,29 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
     painter.Run(FramePoint::AfterTransparents);
 }
 
-void GlRenderer::DrawShadows(const DrawList& list) {
+void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
     hasShadows = true;
-    auto draw = [&](Shadow kind, const Matrix& toMap, int size) {
+    still.clear();
+    moving.clear();
+    // What waits far away from all that is seen would only blur the map.
+    Vector3 middle = glm::inverse(view.view)[3];
+    for (const DrawItem& item : list.items) {
+        if (item.shadow == Shadow::None || glm::distance(middle, Vector3(item.place[3])) > view.reach)
+            continue;
+        (item.shadow == Shadow::Still ? still : moving).push_back(&item);
+    }
+    auto draw = [&](const SomeItems& items, const Matrix& toMap, int size) {
         SeeFrom(toMap, nullptr, size, size);
-        afar = kind == Shadow::Moving ? 0 : 1e9f;
-        for (const DrawItem& item : list.items) {
-            if (item.shadow == kind) Add(item, depth);
-        }
+        afar = &items == &moving ? 0 : 1e9f;
+        for (const DrawItem* item : items) Add(*item, depth);
         DrawEntries();
     };
     const Quality& quality = Quality::Now();
-    if (shadows.Follow(list, quality.shadowSize)) {
+    if (shadows.Follow(still, moving, quality.shadowSize)) {
         shadows.BeginStill();
-        draw(Shadow::Still, shadows.ToMap(), shadows.Size());
-        sky.Begin(list);
-        draw(Shadow::Still, sky.ToMap(), OpenSky::Size);
+        draw(still, shadows.ToMap(), shadows.Size());
+        sky.Begin(still);
+        draw(still, sky.ToMap(), OpenSky::Size);
         openSky.SetFloat("_Depth", sky.Depth());
         openSky.SetFloat("_Bottom", sky.Place().w);
         openSky.SetFloat("_Width", 1 / sky.Place().z);
@@ -131,7 +138,7 @@ void GlRenderer::DrawShadows(const DrawList& list) {
     }
     if (quality.movingShadows) {
         shadows.BeginMoving();
-        draw(Shadow::Moving, shadows.ToMap(), shadows.Size());
+        draw(moving, shadows.ToMap(), shadows.Size());
     }
     shadows.Bind(quality.movingShadows);
     sky.Bind();

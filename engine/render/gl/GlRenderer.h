@@ -48,7 +48,7 @@ private:
     bool hasShadows = false;  // of this frame
     GLuint viewBlock = 0, places = 0, emptyArray = 0;
 
-    std::vector<const DrawItem*> visible;
+    SomeItems visible, still, moving;  // the latter two throw shadows
     std::vector<Entry> entries;
     std::vector<float> data;  // of each drawn thing: its place, its tint and its own values
     Matrix toDecal{1};
@@ -57,7 +57,7 @@ private:
     Count drawn, counting;
 
     void FitScreen();
-    void DrawShadows(const DrawList& list);
+    void DrawShadows(const View& view, const DrawList& list);
     void SeeFrom(const Matrix& viewProjection, const View* view, int width, int height);
     void FindVisible(const View& view, const DrawList& list, int height);
 

@@ -36,11 +36,10 @@ OpenSky::~OpenSky() {
     }
 }
 
-void OpenSky::Begin(const DrawList& list) {
+void OpenSky::Begin(const SomeItems& still) {
     std::optional<Bounds> seen;
-    for (const DrawItem& item : list.items) {
-        if (item.shadow != Shadow::Still) continue;
-        Bounds bounds = Placed(item.mesh->GetBounds(), item.place);
+    for (const DrawItem* item : still) {
+        Bounds bounds = Placed(item->mesh->GetBounds(), item->place);
         seen ? seen->Enclose(bounds) : (void)(seen = bounds);
     }
     Bounds box = seen.value_or(Bounds{{}, {1, 1, 1}});

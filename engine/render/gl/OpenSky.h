@@ -15,7 +15,7 @@ public:
     ~OpenSky();
 
     // Fits the map over all that stands still, and begins to draw how high it reaches.
-    void Begin(const DrawList& list);
+    void Begin(const SomeItems& still);
     // `fill` fills the bound frame from what was drawn last: first heights, then the open sky.
     void Finish(const std::function<void(int pass)>& fill);
     void Bind() const;

@@ -43,29 +43,25 @@ void SunShadows::Resize(int size) {
     }
 }
 
-bool SunShadows::Follow(const DrawList& list, int size) {
+bool SunShadows::Follow(const SomeItems& still, const SomeItems& moving, int size) {
     uint64_t now = MixHash(KeyHash<Vector3>()(Sun::Current().direction), size);
-    bool hasStill = false;
-    for (const DrawItem& item : list.items) {
-        if (item.shadow != Shadow::Still) continue;
-        hasStill = true;
-        now = MixHash(now, item.mesh->InstanceId());
-        for (int i = 0; i < 4; i++) now = MixHash(now, KeyHash<Vector4>()(item.place[i]));
+    for (const DrawItem* item : still) {
+        now = MixHash(now, item->mesh->InstanceId());
+        for (int i = 0; i < 4; i++) now = MixHash(now, KeyHash<Vector4>()(item->place[i]));
     }
-    if (!hasStill) Fit(list, Shadow::Moving);
+    if (still.empty()) Fit(moving);
     if (now == seen) return false;
     seen = now;
     if (size != this->size) Resize(size);
-    if (hasStill) Fit(list, Shadow::Still);
+    if (!still.empty()) Fit(still);
     return true;
 }
 
-void SunShadows::Fit(const DrawList& list, Shadow kind) {
+void SunShadows::Fit(const SomeItems& items) {
     Matrix toSun = glm::lookAtLH(Sun::Current().direction, Vector3(0), Up);
     std::optional<Bounds> reach;
-    for (const DrawItem& item : list.items) {
-        if (item.shadow != kind) continue;
-        Bounds bounds = Placed(item.mesh->GetBounds(), toSun * item.place);
+    for (const DrawItem* item : items) {
+        Bounds bounds = Placed(item->mesh->GetBounds(), toSun * item->place);
         reach ? reach->Enclose(bounds) : (void)(reach = bounds);
     }
     Bounds box = reach.value_or(Bounds{{}, {1, 1, 1}});

@@ -11,7 +11,7 @@ public:
     ~SunShadows();
 
     // Whether anything that stands still has changed since the last frame.
-    bool Follow(const DrawList& list, int size);
+    bool Follow(const SomeItems& still, const SomeItems& moving, int size);
 
     // Begins drawing: into the map that is kept, or into a copy of it, for what moves.
     void BeginStill();
@@ -38,8 +38,7 @@ private:
     float width = 1, depth = 1;
 
     void Resize(int size);
-    // Lays the map over everything of a kind.
-    void Fit(const DrawList& list, Shadow kind);
+    void Fit(const SomeItems& items);  // lays the map over them
 };
 
 }  // namespace keepfront
