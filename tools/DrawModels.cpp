@@ -1,0 +1,119 @@
+// Draws all models, a sheet for each kind: draw-models [FOLDER], into docs/pictures/ if nothing is said.
+
+#include "engine/core/Files.h"
+#include "engine/models/ModelObject.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Layers.h"
+#include "engine/text/Font.h"
+#include "tools/PictureStudio.h"
+
+using namespace keepfront;
+
+constexpr float Cell = 2;  // the room of one model
+
+// A folder of content/models, and the colors in which its models are shown.
+struct Kind {
+    const char *folder, *palette;
+};
+constexpr Kind Kinds[] = {{"headquarters", "line"}, {"towers", "line"},        {"neutral", "ruin"},
+                          {"allies", "line"},       {"foes", "swarm"},         {"cards", "swarm"},
+                          {"nature", "line-land"},  {"heroes", "line-people"}, {"shots", "line"}};
+
+static std::vector<std::string> ModelsOf(const Kind& kind) {
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(Folders::Content() / "models" / kind.folder))
+        names.push_back(file.path().stem().string());
+    std::ranges::sort(names);
+    return names;
+}
+
+static void LayFloor() {
+    constexpr float Half = 60;
+    MeshData floor{.indices = {0, 1, 2, 0, 2, 3}, .bounds = {{}, {Half, 0, Half}}};
+    for (Vector2 corner :
+         {Vector2(-Half, -Half), Vector2(Half, -Half), Vector2(Half, Half), Vector2(-Half, Half)})
+        floor.vertices.push_back({.position = {corner.x, 0, corner.y}, .paint = {143, 178, 182}});
+    SceneObject::Create("Floor")->Add<MeshRenderer>([&](MeshRenderer& one) {
+        one.SetOwnMesh(floor);
+        one.shadow = Shadow::None;
+    });
+}
+
+static Camera& LookDown(float height) {
+    Camera* camera = SceneObject::Create("Camera")->Add<Camera>([&](Camera& one) {
+        one.isOrthographic = true;
+        one.orthographicSize = height / 2;
+        one.layers = ~Layers::Mask(Layers::UI);
+    });
+    Quaternion turn = Euler(40, -32, 0);
+    camera->GetTransform().SetPositionAndRotation(turn * Vector3(0, 0, -100), turn);
+    return *camera;
+}
+
+// The floor behind a place on the screen.
+static Vector3 FloorAt(const Camera& camera, Vector2 seen) {
+    Vector3 ahead = camera.GetTransform().Forward(),
+            place = camera.GetTransform().Rotation() * Vector3(seen, 0);
+    return place - ahead * (place.y / ahead.y);
+}
+
+// Of the same size as all others, and facing the viewer.
+static void Show(const std::string& name, const Kind& kind, const Vector3& place) {
+    SceneObject& model = PlaceModel(name, {.palette = kind.palette});
+    const Bounds& bounds = FindModel(name, kind.palette)->bounds;
+    Vector3 foot(bounds.center.x, std::min(bounds.Min().y, 0.0f), bounds.center.z);
+    float size = 0.45f * Cell / glm::length(bounds.extents);
+    model.transform.SetPositionAndRotation(place - Yaw(180) * foot * size, Yaw(180));
+    model.transform.SetLocalScale(Vector3(size));
+}
+
+// Text in pixels, on top of the camera's picture.
+static void Write(Camera& camera, const MeshData& text, Material& letters) {
+    letters.EnableKeyword("_LETTERS");
+    letters.SetTexture("_Picture", &Font::Letters());
+    SceneObject* sheet = SceneObject::Create("Text");
+    sheet->layer = Layers::UI;
+    sheet->Add<MeshRenderer>([&](MeshRenderer& one) {
+        one.SetOwnMesh(text);
+        one.SetSharedMaterial(&letters);
+    });
+    Vector2 middle = Vector2(Renderer::Current().ScreenSize()) / 2.0f;
+    Camera* above = SceneObject::Create("Above")->Add<Camera>([&](Camera& one) {
+        one.isOverlay = one.isOrthographic = true;
+        one.orthographicSize = middle.y;
+        one.layers = Layers::Mask(Layers::UI);
+    });
+    above->GetTransform().SetPosition({middle, -10});
+    camera.stack.push_back(above);
+}
+
+static void Arrange(const Kind& kind, Material& letters) {
+    std::vector<std::string> names = ModelsOf(kind);
+    int count = static_cast<int>(names.size());
+    int columns = static_cast<int>(std::ceil(std::sqrt(count * 1.7f))),
+        rows = (count + columns - 1) / columns;
+    Vector2 screen = Renderer::Current().ScreenSize();
+    Camera& camera = LookDown(Cell * std::max(static_cast<float>(rows), columns * screen.y / screen.x));
+    Font* font = Assets::Load<Font>("Inter-Medium");
+    MeshData text;
+    for (int i = 0; i < count; i++) {
+        Vector2 edge((i % columns - (columns - 1) / 2.0f) * Cell, (rows / 2.0f - i / columns - 1) * Cell);
+        Show(names[i], kind, FloorAt(camera, edge + Vector2(0, 0.4f * Cell)));
+        TextLine name = font->Shape(names[i], 18);
+        Vector3 pen = camera.WorldToScreen(FloorAt(camera, edge + Vector2(0, 0.06f * Cell)));
+        AddText(text, name, {pen.x - name.width / 2, pen.y}, {0.1f, 0.15f, 0.2f, 1});
+    }
+    Write(camera, text, letters);
+}
+
+int main(int count, char** arguments) {
+    for (const Kind& kind : Kinds) {
+        PictureStudio studio(count, arguments);
+        Globals().EnableKeyword("_CLEAR");
+        Material letters("Sheet");
+        LayFloor();
+        Arrange(kind, letters);
+        studio.Draw(fmt::format("models-{}.png", kind.folder));
+    }
+}
