@@ -54,21 +54,33 @@ bool Input::Held(Key key) { return state->keys.held.test(At(key)); }
 bool Input::Pressed(Key key) { return state->keys.pressed.test(At(key)); }
 bool Input::Released(Key key) { return state->keys.released.test(At(key)); }
 
-static float Push(Key less, Key alsoLess, Key more, Key alsoMore) {
-    return static_cast<float>((Input::Held(more) || Input::Held(alsoMore)) -
-                              (Input::Held(less) || Input::Held(alsoLess)));
+// For an axis first those that push it down.
+static std::span<const Key> KeysOf(std::string_view name) {
+    static constexpr Key Horizontal[] = {Key::Left, Key::A, Key::Right, Key::D};
+    static constexpr Key Vertical[] = {Key::Down, Key::S, Key::Up, Key::W};
+    static constexpr Key Cancel[] = {Key::Escape};
+    if (name == "Horizontal") return Horizontal;
+    if (name == "Vertical") return Vertical;
+    return name == "Cancel" ? std::span<const Key>(Cancel) : std::span<const Key>();
 }
 
+constexpr std::string_view WheelName = "Mouse ScrollWheel";
+constexpr int WheelButton = 2;
+
 float Input::Axis(std::string_view name) {
-    if (name == "Horizontal") return Push(Key::Left, Key::A, Key::Right, Key::D);
-    if (name == "Vertical") return Push(Key::Down, Key::S, Key::Up, Key::W);
-    return name == "Mouse ScrollWheel" ? Wheel() : 0;
+    if (name == WheelName) return Wheel();
+    std::span<const Key> keys = KeysOf(name);
+    if (keys.size() < 4) return 0;
+    return static_cast<float>((Held(keys[2]) || Held(keys[3])) - (Held(keys[0]) || Held(keys[1])));
 }
 
 bool Input::ButtonHeld(std::string_view name) {
-    return name == "Cancel" ? Held(Key::Escape) : Axis(name) != 0;
+    return name == WheelName ? MouseHeld(WheelButton) : std::ranges::any_of(KeysOf(name), Held);
 }
-bool Input::ButtonPressed(std::string_view name) { return name == "Cancel" && Pressed(Key::Escape); }
+
+bool Input::ButtonPressed(std::string_view name) {
+    return name == WheelName ? MousePressed(WheelButton) : std::ranges::any_of(KeysOf(name), Pressed);
+}
 
 std::span<const Touch> Input::Touches() { return state->touches; }
 bool Input::SimulatesMouse() { return state->simulatesMouse; }
@@ -103,6 +115,9 @@ void Input::TellTouch(int fingerId, TouchPhase phase, Vector2 position, float ra
 void Input::ReleaseAll() {
     state->keys.toldReleased.set();
     state->buttons.toldReleased.set();
+    for (const Touch& touch : state->touches) {
+        TellTouch(touch.fingerId, TouchPhase::Canceled, touch.position, touch.radius);
+    }
 }
 
 static bool HasEnded(const Touch& touch) {

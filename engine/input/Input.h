@@ -42,7 +42,8 @@ public:
 
     // "Horizontal" and "Vertical" from arrows and letters, -1 to 1; "Mouse ScrollWheel" from the wheel.
     static float Axis(std::string_view name);
-    // An axis that is pushed counts as a held button. "Cancel" is Escape, or the device's back key.
+    // The keys of an axis are buttons as well, and so is the wheel itself. "Cancel" is Escape, or the
+    // device's back key.
     static bool ButtonHeld(std::string_view name);
     static bool ButtonPressed(std::string_view name);
 
@@ -63,7 +64,7 @@ public:
     static void TellMouseButton(int button, bool down);
     static void TellWheel(float steps);
     static void TellTouch(int fingerId, TouchPhase phase, Vector2 position, float radius = 0);
-    static void ReleaseAll();
+    static void ReleaseAll();  // nobody will tell the rest: the window has lost the focus
 
     // Begins a frame with all that was told.
     static void Update();

@@ -1,5 +1,6 @@
 #include "engine/platform/SdlInput.h"
 
+#include "engine/core/ProcessState.h"
 #include "engine/input/Input.h"
 
 namespace keepfront {
@@ -70,6 +71,17 @@ static int ButtonOf(uint8_t button) {
     return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2;
 }
 
+// Fingers are numbered as they come, from 0 on; the system's own numbers may be any.
+static int NumberOf(SDL_FingerID finger, bool leaves) {
+    constexpr SDL_FingerID Nobody = std::numeric_limits<SDL_FingerID>::min();
+    static ProcessState<std::vector<SDL_FingerID>> fingers;
+    auto known = std::ranges::find(*fingers, finger);
+    if (known == fingers->end()) known = std::ranges::find(*fingers, Nobody);
+    if (known == fingers->end()) known = fingers->insert(known, finger);
+    *known = leaves ? Nobody : finger;
+    return static_cast<int>(known - fingers->begin());
+}
+
 void TellInput(const SDL_Event& event, glm::ivec2 screen, float scale) {
     auto fromCorner = [&](float x, float y) { return Vector2(x, static_cast<float>(screen.y) - y); };
     switch (event.type) {
@@ -100,7 +112,7 @@ void TellInput(const SDL_Event& event, glm::ivec2 screen, float scale) {
                                : event.type == SDL_FINGERUP ? TouchPhase::Ended
                                                             : TouchPhase::Moved;
             Vector2 place = fromCorner(event.tfinger.x * screen.x, event.tfinger.y * screen.y);
-            Input::TellTouch(static_cast<int>(event.tfinger.fingerId), phase, place);
+            Input::TellTouch(NumberOf(event.tfinger.fingerId, phase == TouchPhase::Ended), phase, place);
             break;
         }
         default:

@@ -1,6 +1,7 @@
 #include "engine/platform/SdlWindow.h"
 
 #include "engine/Application.h"
+#include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/platform/SdlInput.h"
 #include "engine/render/Quality.h"
@@ -121,7 +122,10 @@ void SdlWindow::Handle(const SDL_WindowEvent& event) {
 
 void SdlWindow::ShowPointer() {
     SDL_Cursor* made = nullptr;
-    if (Texture* picture = Assets::Load<Texture>(Input::PointerPicture())) {
+    const std::string& name = Input::PointerPicture();
+    Texture* picture = name.empty() ? nullptr : Assets::Load<Texture>(name);
+    if (!picture && !name.empty()) Log::Error("{}.png: no such picture for the pointer", name);
+    if (picture) {
         Image image = picture->Pixels();
         SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
             image.pixels.data(), image.width, image.height, 32, image.width * 4, SDL_PIXELFORMAT_RGBA32);

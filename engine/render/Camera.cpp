@@ -94,7 +94,9 @@ Vector3 Camera::WorldToScreen(const Vector3& point) const {
 
 Vector3 Camera::ScreenToWorld(const Vector3& point) const {
     Ray ray = ScreenToRay({point.x, point.y});
-    return ray.origin + ray.direction * (point.z / glm::dot(ray.direction, GetTransform().Forward()));
+    Vector3 ahead = GetTransform().Forward();
+    float begun = glm::dot(ray.origin - GetTransform().Position(), ahead);
+    return ray.At((point.z - begun) / glm::dot(ray.direction, ahead));
 }
 
 Ray Camera::ScreenToRay(const Vector2& point) const {

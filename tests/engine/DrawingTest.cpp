@@ -250,6 +250,20 @@ TEST_F(Drawing, ShowsMistakesInsteadOfFailing) {
     EXPECT_EQ(stage.errors.back(), "odd.json: _Map: no texture 'textures/nowhere'");
 }
 
+TEST(Camera, FindsThePlaceBehindAPointOnTheScreen) {
+    Stage stage;
+    Camera* camera = stage.Add<Camera>();
+    camera->GetTransform().SetPositionAndRotation({3, 8, -5}, Euler(50, 20, 0));
+    const Vector3 place{2, 1, 4};
+    for (bool isOrthographic : {false, true}) {
+        camera->isOrthographic = isOrthographic;
+        Vector3 point = camera->WorldToScreen(place);
+        EXPECT_LT(glm::distance(camera->ScreenToWorld(point), place), 1e-3f);
+        Ray ray = camera->ScreenToRay(point);
+        EXPECT_LT(glm::length(glm::cross(place - ray.origin, ray.direction)), 1e-3f);
+    }
+}
+
 TEST(ParticleSystem, ThrowsItsParticlesAndLetsThemGo) {
     Stage stage;
     ParticleSystem* smoke = stage.Add<ParticleSystem>([](ParticleSystem& one) {

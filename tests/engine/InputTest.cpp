@@ -39,6 +39,30 @@ TEST(Input, AFingerShowsItsBeginningItsWayAndItsEnd) {
     EXPECT_EQ(Input::Touches()[0].delta, Vector2(3, 4));
     stage.Frames(1);
     EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Stationary);
+    Input::ReleaseAll();
+    stage.Frames(1);
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Canceled);
+    stage.Frames(1);
+    EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST(Input, NamesStandForKeysAndTheWheel) {
+    Stage stage;
+    Input::Tell(Key::A, true);
+    Input::Tell(Key::Escape, true);
+    Input::TellWheel(1.5f);
+    Input::TellMouseButton(2, true);
+    stage.Frames(1);
+    EXPECT_EQ(Input::Axis("Horizontal"), -1);
+    EXPECT_EQ(Input::Axis("Mouse ScrollWheel"), 1.5f);
+    for (const char* name : {"Horizontal", "Cancel", "Mouse ScrollWheel"})
+        EXPECT_TRUE(Input::ButtonPressed(name) && Input::ButtonHeld(name)) << name;
+    Input::Tell(Key::Right, true);
+    stage.Frames(1);
+    EXPECT_EQ(Input::Axis("Horizontal"), 0) << "both ways at once";
+    EXPECT_EQ(Input::Axis("Mouse ScrollWheel"), 0);
+    EXPECT_TRUE(Input::ButtonHeld("Mouse ScrollWheel")) << "it is still pressed down";
+    EXPECT_FALSE(Input::ButtonPressed("Cancel") || Input::ButtonHeld("Vertical"));
 }
 
 }  // namespace keepfront
