@@ -17,6 +17,7 @@
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/RandomService.h"
+#include "game/rules/WaveScoreService.h"
 
 namespace keepfront {
 
@@ -42,11 +43,12 @@ void CharacterEntity::SetData(const CharacterData& data) {
     GameEffectInitialize();
 }
 
+// Effects that hurt everybody hurt the original too: its wounds are its own.
 void CharacterEntity::CopyDataFrom(CharacterEntity& other) {
     characterData = other.characterData;
     labels = other.labels;
-    hp = other.hp;
     maxHp = other.maxHp;
+    hp = MaxHp();
     shield = other.shield;
     maxShield = other.maxShield;
     speed = other.speed;
@@ -202,6 +204,7 @@ void CharacterEntity::Dead(GameEntity* sourceEntity, bool isPathDone) {
     if (IsEnemy()) {
         MessageRelay::Dispatch(GameplayUnlockEvent::OnEnemyDestroyed,
                                {GameplayUnlockCondition::EnemyType, GetEntityType()});
+        Services::WaveScoreService().RegisterEnemyKilled(labels);
     }
     if (!sourceEntity) return DeadComplete();
 

@@ -17,7 +17,11 @@
 
 namespace keepfront {
 
-void EntityManager::OnInitialize() { MessageRelay::Register<GameplayEvent>(this); }
+void EntityManager::OnInitialize() {
+    MessageRelay::Register<GameplayEvent>(this);
+    deletedWorldAnchor = SceneObject::Create("Deleted", &GetTransform());
+    deletedWorldAnchor->SetActive(false);
+}
 
 void EntityManager::OnDestroy() {
     MessageRelay::Unregister<GameplayEvent>(this);
@@ -150,7 +154,8 @@ void EntityManager::MarkForDeletion(GameEntity& entity) {
     if (!entities.Contains(entity.selfId) ||
         !entitiesToDelete.Add(&entity, gameTime + GameEntity::deletionCountDown))
         return;
-    if (deletedWorldAnchor) entity.GetTransform().SetParent(&deletedWorldAnchor->transform);
+    // Shots stay where they have hit: their trails still fade.
+    if (!dynamic_cast<BulletEntity*>(&entity)) entity.GetTransform().SetParent(&deletedWorldAnchor->transform);
 }
 
 void EntityManager::AddToDeadRoutine(GameEntity& entity, float dieTimeout,

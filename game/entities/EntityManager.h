@@ -41,10 +41,6 @@ public:
     void PurgeLaetissaEntities();
     void Clear();  // the end of a run
 
-    // Where entities stand, where those are kept from which others are copied, and where the dead wait.
-    Ref<SceneObject> anchor, cachingAnchor, deletedWorldAnchor;
-    Transform* Anchor() const { return anchor ? &anchor->transform : nullptr; }
-
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
 protected:
@@ -59,6 +55,7 @@ private:
     RoutineHandle updater;
     OrderedSet<GameEntity*> entitiesToRemove;
     OrderedMap<GameEntity*, double> entitiesToDelete;  // and when
+    Ref<SceneObject> deletedWorldAnchor;               // where they wait for it, out of sight
     double gameTime = 0;
     std::vector<GameEntity*> moving;  // in this pass
 

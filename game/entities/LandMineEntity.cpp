@@ -13,13 +13,12 @@ COMPONENT(LandMineSpawner)
 void LandMineSpawner::SpawnTheLandMine() {
     BulletEntity& bullet = *Get<BulletEntity>();
     bullet.DisableAoe();
-    EntityManager& manager = *EntityManager::Instance();
-    SceneObject* object = landMine->Instantiate(manager.Anchor());
+    SceneObject* object = landMine->Instantiate();
     object->transform.SetPosition(GetTransform().Position());
     auto& mine = *object->Get<LandMineEntity>();
     mine.SetParent(bullet.parent);
     mine.SetData(bullet);
-    manager.AddEntity(mine);
+    EntityManager::Instance()->AddEntity(mine);
 }
 
 void LandMineEntity::SetData(const BulletEntity& bullet) {
@@ -40,7 +39,8 @@ void LandMineEntity::EntityInit() {
 }
 
 Routine LandMineEntity::Activate() {
-    co_await Seconds(activationDelay);
+    Routine arming = EntityManager::Instance()->WaitForGameTime(activationDelay);
+    co_await std::move(arming);
     if (particleSystem) particleSystem->Play();
     CharacterEntity* victim = FindVictim();
     for (; !victim; victim = FindVictim()) co_await NextFrame();
@@ -50,6 +50,7 @@ Routine LandMineEntity::Activate() {
 }
 
 CharacterEntity* LandMineEntity::FindVictim() const {
+    if (EntityManager::Instance()->IsPaused()) return nullptr;
     Vector3 here = GetTransform().Position();
     GlobalizedTilePos tile = GlobalizedTilePos::ConvertFromWorldPos(here);
     for (auto& foe : EntityManager::Instance()->EnemyCharactersSortByDotIndex()) {

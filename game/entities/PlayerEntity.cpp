@@ -24,6 +24,7 @@ PlayerEntity& PlayerEntity::GetInstance() {
 
 void PlayerEntity::RemoveInstance() {
     if (!*instance) return;
+    (*instance)->CleanUp();  // at once: the next run may begin in this very frame
     EntityManager::Instance()->RemoveAndDestroy(**instance);
     *instance = nullptr;
 }

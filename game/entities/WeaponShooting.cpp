@@ -194,7 +194,6 @@ void Weapon::Fire(BulletEntity& bullet, WeaponInstance& instance, int32_t copyCo
     EntityManager& manager = *EntityManager::Instance();
     Transform& barrel = NextAnchor();
     Vector3 way = TargetOf(instance)->Position() - barrel.Position();
-    bullet.GetTransform().SetParent(manager.Anchor());
     bullet.GetTransform().SetPositionAndRotation(barrel.Position(), LookRotation(way));
     bullet.ToggleTrail(true);
     bullet.SetParent(this);

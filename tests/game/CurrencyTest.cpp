@@ -103,6 +103,13 @@ TEST_F(Money, IsChangedByEffectsOnThePlayer) {
     EXPECT_EQ(currencies.Get(Live, Supply), 0);
 
     EXPECT_EQ(player.ZoneRerollCost().quantity, PlayerEntity::MINIMUM_ZONE_REROLL_COST);
+
+    PlayerEntity::RemoveInstance();
+    RunningGame::Get().isLoading = [] { return false; };
+    currencies.Set(Supply, 0);
+    PlayerEntity::GetInstance().Initialization();
+    stage.Frames(1);
+    EXPECT_EQ(currencies.Get(Live, Supply), 40) << "the last run's player takes nothing from the next one's";
     PlayerEntity::RemoveInstance();
 }
 

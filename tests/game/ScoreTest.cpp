@@ -1,5 +1,7 @@
 #include "game/Services.h"
 #include "game/data/GlobalSettingsData.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/entities/WeaponSlot.h"
 #include "game/rules/GameRoundService.h"
 #include "game/rules/HighscoreService.h"
 #include "game/rules/WaveScoreService.h"
@@ -20,8 +22,14 @@ TEST(WaveScore, CountsTiersAndGrowsWithTheRound) {
 
     score.OnStartNewGame();
     score.OnWaveRoundStart();
-    for (const std::vector<EntityLabel>& foe : {std::vector{FoeTier0}, {Foes, FoeTier0}, {FoeTier6}, {Troop}})
-        score.RegisterEnemyKilled(foe);
+    CharacterData foe;
+    foe.isEnemy = true;
+    for (auto& labels : {std::vector{FoeTier0}, {Foes, FoeTier0}, {FoeTier6}, {Troop}}) {
+        foe.labels = labels;
+        CharacterEntity& victim = *stage.Add<CharacterEntity>();
+        victim.SetData(foe);
+        victim.Dead(nullptr, false);
+    }
     score.OnWaveRoundEnd();
     score.RequestScoreCalculation();
     EXPECT_FLOAT_EQ(score.CurrentWaveScore, 46);

@@ -2,6 +2,7 @@
 #include "engine/core/Time.h"
 #include "framework/pool/PoolManager.h"
 #include "framework/services/ServiceHub.h"
+#include "game/Services.h"
 #include "game/board/TilePath.h"
 #include "game/data/EnemyPoolDataId.h"
 #include "game/data/GlobalSettingsData.h"
@@ -14,6 +15,7 @@
 #include "game/meta/BulletSavedData.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
+#include "game/rules/WaveScoreService.h"
 #include "presentation/characters/CharacterMoveAnimation.h"
 #include "tests/Stage.h"
 
@@ -31,7 +33,7 @@ struct Units : testing::Test {
 
     Units() {
         Routines::Start(CreateServices());
-        stage.Frames(1);
+        stage.Frames(2);
         GlobalSettingsData::Instance().entitiesSettings = {};
         GlobalSettingsData::Instance().generalSettings.speedMultipliers = {1, 2, 3};
         foe.name = "F01";
@@ -53,6 +55,7 @@ struct Units : testing::Test {
     static Routine CreateServices() {
         co_await ServiceHub::CreateService<CurrenciesService>();
         co_await ServiceHub::CreateService<GameEffectsService>();
+        co_await ServiceHub::CreateService<WaveScoreService>();
     }
 
     // From the headquarters outward.
@@ -130,6 +133,7 @@ TEST_F(Units, EndTheirWay) {
     EXPECT_FALSE(guard.IsDead) << "it goes on for one more tile";
     for (int i = 0; i < 3; i++) guard.EntityUpdate(0.1f);
     EXPECT_TRUE(guard.IsDead);
+    EXPECT_FALSE(guard.GetObject().IsActive()) << "nobody sees it any more";
 }
 
 TEST_F(Units, AreSlowWhilePinned) {
@@ -290,6 +294,24 @@ TEST_F(Units, BurstOnce) {
     EXPECT_EQ(neighbour.hp, 70);
 }
 
+TEST_F(Units, LeaveMinesAloneDuringAPause) {
+    BulletEntity& bullet = Fire(nullptr);
+    shot.areaOfEffectData.size = 1;
+    shot.areaOfEffectData.maxTarget = 2;
+    CharacterEntity& walker = Add(foe, 2);
+    manager.StartTheEntityUpdater();
+    LandMineEntity& mine = *stage.Add<LandMineEntity>();
+    mine.GetTransform().SetPosition(walker.GetTransform().Position());
+    mine.SetData(bullet);
+    manager.AddEntity(mine);
+    manager.StopTheEntityUpdater();
+    stage.Run(1);
+    EXPECT_EQ(walker.hp, 100);
+    manager.StartTheEntityUpdater();
+    stage.Run(0.3f);
+    EXPECT_EQ(walker.hp, 90);
+}
+
 // -- a second life ---------------------------------------------------------------------
 
 TEST_F(Units, BeginTheirSecondLifeAsNew) {
@@ -319,6 +341,25 @@ TEST_F(Units, BeginTheirSecondLifeAsNew) {
     EXPECT_TRUE(unit->IsTargetable);
     EXPECT_EQ(unit->hp, 100);
     EXPECT_NEAR(unit->GetTransform().Position().z, -3, 0.1f);
+}
+
+TEST_F(Units, CopyTheStrengthOfTheirOriginalButNotItsWounds) {
+    foe.shield = 50;
+    CharacterEntity& original = *stage.Add<CharacterEntity>();
+    original.SetData(foe);
+    auto apply = [](const char* definition) {
+        auto data = std::make_shared<GameEffectData>();
+        ReadText(definition, *data);
+        Services::GameEffectsService().AddEffect(std::make_shared<GameEffect>(nullptr, nullptr, data));
+    };
+    apply(R"("foes: hp+20%")");
+    apply(R"("foes: hurt-30% @sec")");
+    MessageRelay::Dispatch(GameplayEvent::EachSecondInWavePhase);
+    CharacterEntity& copy = *stage.Add<CharacterEntity>();
+    copy.CopyDataFrom(original);
+    EXPECT_FLOAT_EQ(copy.hp, 120);
+    EXPECT_FLOAT_EQ(copy.MaxHp(), 120);
+    EXPECT_EQ(copy.shield, 50);
 }
 
 TEST_F(Units, ABulletForgetsItsLastFlight) {
