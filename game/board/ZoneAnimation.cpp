@@ -13,7 +13,7 @@ void ZoneAnimation::RevealZone() {
         .Append(Tween::Scale(rising, {1, 1.1f, 1}, 0.2f).Ease(Easing::OutCubic))
         .Append(Tween::Scale(rising, {1, 1, 1}, 0.05f).Ease(Easing::InCubic))
         .Play();
-    for (ParticleSystem* spray : visualPS) spray->Play();
+    OnReveal();
 }
 
 }  // namespace keepfront

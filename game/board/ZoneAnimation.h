@@ -1,15 +1,17 @@
 #pragma once
 
-#include "engine/render/ParticleSystem.h"
+#include "engine/core/Event.h"
+#include "engine/scene/SceneObject.h"
 
 namespace keepfront {
 
 // Lets a placed zone rise out of the fog.
 class ZoneAnimation : public Component {
 public:
-    Ref<SceneObject> zoneTransform;             // what rises
-    std::vector<Ref<ParticleSystem>> visualPS;  // the spray along its sides
-    FIELDS(zoneTransform, visualPS)
+    Ref<SceneObject> zoneTransform;  // what rises
+    FIELDS(zoneTransform)
+
+    Event<> OnReveal;
 
     void RevealZone();
 };

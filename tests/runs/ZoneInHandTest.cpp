@@ -24,6 +24,8 @@ struct ZoneInHand : testing::Test {
 TEST_F(ZoneInHand, StaysInTheHandWhenTheClickHitsNoPlaceForIt) {
     const Zone* hand = game.hand.ZoneToPlace;
     const ZoneBasement* cell = hand->basement;
+    int closing = 0;
+    board.onClickEmptiness.Add([&] { closing++; });
     for (Vector3 beside : {Vector3(0, 0, 0), Vector3(1, 0.25f, 1), Vector3(0, 0, 30), Vector3(0, 0, 500)}) {
         player.PointAt(beside);
         player.Click(0);
@@ -31,6 +33,7 @@ TEST_F(ZoneInHand, StaysInTheHandWhenTheClickHitsNoPlaceForIt) {
         EXPECT_EQ(board.GetAllZones().size(), before);
         EXPECT_EQ(hand->basement, cell);
     }
+    EXPECT_GT(closing, 0) << "on the open sea";
     player.HoldZone();
     player.Click(0);
     EXPECT_EQ(board.GetAllZones().size(), before + 1);

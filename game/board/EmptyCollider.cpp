@@ -1,0 +1,22 @@
+#include "engine/scene/SceneObject.h"
+#include "game/board/ZoneManager.h"
+#include "game/flow/ClickableCollider.h"
+
+namespace keepfront {
+
+// The open sea round the board: a click on it closes whatever is open.
+class EmptyCollider : public Component {
+public:
+    Ref<ClickableCollider> clickableCollider;
+    FIELDS(clickableCollider)
+
+protected:
+    void OnWake() override {
+        auto tell = [] { ZoneManager::Instance()->onClickEmptiness(); };
+        clickableCollider->OnLeftClick.Add(this, tell);
+        clickableCollider->OnRightClick.Add(this, tell);
+    }
+};
+COMPONENT(EmptyCollider)
+
+}  // namespace keepfront
