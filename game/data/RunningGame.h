@@ -25,9 +25,9 @@ struct RunningGame {
     std::function<int32_t()> hqTension = [] { return 0; };     // makes foes tougher
     std::function<int32_t()> completedGames = [] { return 0; };
     std::function<std::string()> nextNestZone = [] { return std::string(); };  // its kind, or empty
-    std::function<int32_t()> distinctPaths = [] { return 0; };  // from the HQ: the battlefronts
-    std::function<int32_t()> exitPoints = [] { return 0; };     // of the paths
-    std::function<bool()> isWaveInProgress = [] { return false; };
+    std::function<int32_t()> distinctPaths = [] { return 0; };      // from the HQ: the battlefronts
+    std::function<int32_t()> exitPoints = [] { return 0; };         // of the paths
+    std::function<bool()> isWaveInProgress = [] { return false; };  // and not paused
     std::function<std::string()> faction = [] { return std::string(); };
     std::function<int32_t(const std::string& tower)> placedTowers = [](auto&) { return 0; };
     std::function<bool(const std::string& skill)> ownsDoctrine = [](auto&) { return false; };

@@ -155,7 +155,8 @@ void EntityManager::MarkForDeletion(GameEntity& entity) {
         !entitiesToDelete.Add(&entity, gameTime + GameEntity::deletionCountDown))
         return;
     // Shots stay where they have hit: their trails still fade.
-    if (!dynamic_cast<BulletEntity*>(&entity)) entity.GetTransform().SetParent(&deletedWorldAnchor->transform);
+    if (!dynamic_cast<BulletEntity*>(&entity))
+        entity.GetTransform().SetParent(&deletedWorldAnchor->transform);
 }
 
 void EntityManager::AddToDeadRoutine(GameEntity& entity, float dieTimeout,

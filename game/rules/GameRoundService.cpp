@@ -24,7 +24,7 @@ static ProgressSaveData& Save() { return Services::ProgressDataService().Progres
 Routine GameRoundService::Initialize(const Dependencies&) {
     RunningGame& game = RunningGame::Get();
     game.roundIndex = [this] { return roundIndex; };
-    game.isWaveInProgress = [this] { return isWaveInProgress; };
+    game.isWaveInProgress = [this] { return isWaveInProgress && !EntityManager::Instance()->IsPaused(); };
     game.hqTension = [this] { return hqTension; };
     game.faction = [this] { return currentFactionType; };
     game.nextNestZone = [this] {

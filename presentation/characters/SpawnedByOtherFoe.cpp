@@ -9,6 +9,7 @@ COMPONENT(SpawnedByOtherFoe)
 void SpawnedByOtherFoe::OnEnable() {
     characterEntity->OnSpawn.Add(this, [this](CharacterEntity&, GameEntity* parentEntity) {
         Stop();
+        if (spinGO) spinGO->transform.SetLocalPosition(Vector3(0));  // its last life may have ended in a jump
         if (parentEntity) Play(SpawnAnimation());
     });
 }

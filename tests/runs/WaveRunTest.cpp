@@ -9,6 +9,7 @@
 #include "game/flow/RunStandIn.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/EnemySwarmService.h"
+#include "game/rules/GameEffectsService.h"
 #include "game/rules/GameRoundService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
@@ -113,10 +114,15 @@ TEST_F(WaveRun, StandsStillInAPause) {
         return state;
     };
     stage.Run(2.5f);
+    auto drip = std::make_shared<GameEffectData>();
+    ReadText(R"~("supply+1 every(1)")~", *drip);
+    Services::GameEffectsService().AddEffect(std::make_shared<GameEffect>(nullptr, nullptr, drip));
     Entities().StopTheEntityUpdater();
     std::string before = passed();
+    float supply = Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply);
     stage.Run(10);
     EXPECT_EQ(passed(), before);
+    EXPECT_EQ(Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply), supply);
 
     Witness witness;
     Entities().StartTheEntityUpdater();
