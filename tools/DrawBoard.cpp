@@ -7,7 +7,7 @@ using namespace keepfront;
 
 int main(int count, char** arguments) {
     PictureStudio studio(count, arguments);
-    PointerPlayer player("FJORDS", 6);
+    PointerPlayer player("NORTHS", 6);
     player.PlaceUntil(12);
     player.ShowWholeBoard();
     studio.Draw("board.png");

@@ -63,7 +63,8 @@ SceneObject& SampleWorld::AddTower(std::string_view name, Vector2 place, std::op
     }
     SceneObject& tower =
         PlaceModel(name, {.palette = palette, .stands = true, .material = MaterialNamed("materials/Props")});
-    tower.transform.SetPosition({place.x, GroundPlan::Surface(Board().GetTileHeight(TileAt(place))), place.y});
+    tower.transform.SetPosition(
+        {place.x, GroundPlan::Surface(Board().GetTileHeight(TileAt(place))), place.y});
     if (Transform* head = aim ? tower.transform.Find("head") : nullptr) {
         Vector2 way = *aim - place;
         head->SetRotation(LookRotation({way.x, 0, way.y}));
@@ -174,7 +175,7 @@ void SampleWorld::SetSun(float turn) {
 
 using Road = std::vector<Vector2>;
 
-void AddLineBoard(SampleWorld& world) {
+static void AddLineBoard(SampleWorld& world) {
     world.AddZone(0, 0, {"22.22", "21.12", ".....", "21.12", "22.22"});
     world.AddZone(0, 1, {"22.22", "23.32", "...42", "12.32", "12.22"});
     world.AddZone(0, 2, {"11122", "1...2", "1.3..", "2..31", "22.11"});

@@ -47,9 +47,6 @@ private:
     SceneObject& AddShot(std::string_view name, const Vector3& place, const Quaternion& turn, float size);
 };
 
-// Twelve zones of the Line, with nobody on them.
-void AddLineBoard(SampleWorld& world);
-
 // The boards of the design's own pictures, by the names of those: "board", "close" and "placing".
 bool MakeSample(std::string_view name);
 

@@ -1,22 +1,11 @@
-// A frame of light on the fog, where a zone can lie: a decal that is read where the line of sight meets the fog's
-// surface. With _WRONG it is hatched.
+// A frame of light on the fog, where a zone can lie. With _WRONG it is hatched.
 #pragma keywords _WRONG
 #pragma blend alpha
 
-#include "Mesh.glsl"
-#include "Color.glsl"
+#include "OnFog.glsl"
 
-#ifdef VERTEX
-out vec3 at;
-
-void main() {
-    at = WorldPosition();
-    gl_Position = viewProjection * vec4(at, 1);
-}
-#else
-in vec3 at;
+#ifndef VERTEX
 out vec4 color;
-uniform mat4 toDecal;
 uniform vec4 _Color;
 
 // From the edge of a zone whose corners are round, in tiles.
@@ -26,9 +15,7 @@ float FromEdge(vec2 place) {
 }
 
 void main() {
-    vec3 sight = eye.xyz - at;
-    vec3 surface = at + sight * ((0.1 - at.y) / sight.y);
-    vec2 place = (toDecal * vec4(surface, 1)).xy * 5.0;
+    vec2 place = PlaceOnFog() * 5.0;
     float edge = FromEdge(place);
     float frame = smoothstep(0.085, 0.055, abs(edge + 0.16));
     float inner = smoothstep(-1.9, -0.16, edge) * smoothstep(-0.12, -0.2, edge) * 0.36 + step(edge, -0.16) * 0.05;

@@ -41,8 +41,8 @@ static void AddSide(const Vector3& a, const Vector3& b, const std::vector<Vector
     Vector3 way = (b - a) / length;
     size_t before = outline.size();
     Vector3 first{std::min(a.x, b.x) - Touching, a.y, -1e9f}, last{std::max(a.x, b.x) + Touching, a.y, 1e9f};
-    for (auto p = std::lower_bound(all.begin(), all.end(), first, ByHeight); p != all.end() && ByHeight(*p, last);
-         ++p) {
+    for (auto p = std::lower_bound(all.begin(), all.end(), first, ByHeight);
+         p != all.end() && ByHeight(*p, last); ++p) {
         float along = glm::dot(*p - a, way);
         if (along < Touching || along > length - Touching) continue;
         if (std::abs((p->x - a.x) * way.z - (p->z - a.z) * way.x) < Touching) outline.push_back(*p);

@@ -11,7 +11,8 @@ namespace keepfront {
 COMPONENT(FogOfWar)
 
 void FogOfWar::OnEnable() {
-    subscription = ZoneManager::Instance()->onZonePlaced.Add(this, [this](ZoneBasement& cell) { ZonePlaced(cell); });
+    subscription =
+        ZoneManager::Instance()->onZonePlaced.Add(this, [this](ZoneBasement& cell) { ZonePlaced(cell); });
     UpdateBaseProperties();
     UpdateFogOfWar();
 }

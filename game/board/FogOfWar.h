@@ -7,7 +7,7 @@ namespace keepfront {
 
 class ZoneBasement;
 
-// Tells every shader which land is explored. The zone that was placed last comes out of the fog little by little.
+// Tells every shader which land is explored. The newest zone comes out of the fog little by little.
 class FogOfWar : public MonoSingleton<FogOfWar> {
 public:
     float revealDuration = 1;  // seconds

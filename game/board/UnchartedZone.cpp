@@ -16,7 +16,8 @@ void UnchartedZone::OnWake() {
 
 void UnchartedZone::EmergeBeside(const ZoneBasement& placed) {
     Vector3 here = GetTransform().Position();
-    NormalizedZonePos cell = GlobalizedTilePos::ConvertFromWorldPos(here).ConvertToNormalizedTilePos().ZonePos.value();
+    NormalizedZonePos cell =
+        GlobalizedTilePos::ConvertFromWorldPos(here).ConvertToNormalizedTilePos().ZonePos.value();
     bool isNear = std::abs(cell.X - placed.zonePos.X) <= 1 && std::abs(cell.Y - placed.zonePos.Y) <= 1;
     if (isNear) sectionBuilder->Get<MeshRenderer>()->SetEnabled(true);
 }

@@ -104,8 +104,8 @@ static void ExpectSoundBoard(ZoneManager& board) {
     }
 }
 
-// The same run again and again: in one go, closed after each zone, with each zone in hand, and some frames after each
-// was placed. What a placement has begun then begins anew.
+// The same run again and again: in one go, closed after each zone, with each zone in hand, and some frames
+// after each was placed. What a placement has begun then begins anew.
 TEST(BoardRun, GoesOnAsItWasSaved) {
     enum Closed { Never, BeforeDeal, InHand, WhilePlacing };
     std::vector<std::string> states;
