@@ -8,6 +8,7 @@
 
 namespace keepfront {
 
+// Before the last one, the camera's depths are there to compare with, but not yet its colours.
 enum class FramePoint { BeforeOpaques, AfterOpaques, AfterTransparents };
 
 // Which renderers a pass draws.

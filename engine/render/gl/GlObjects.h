@@ -41,15 +41,6 @@ struct GlTexture : GlObject {
     static GLuint Of(const Texture& texture);
 };
 
-// A render texture with what it takes to draw into it.
-struct GlTarget : GlTexture {
-    GLuint frame = 0, depth = 0;
-
-    explicit GlTarget(const RenderTexture& texture);
-    ~GlTarget() override;
-    static const GlTarget& Of(const RenderTexture& texture);
-};
-
 // A picture with several samples a pixel, for soft edges. It must be resolved before it can be read.
 struct GlSoftTarget : GlObject {
     int width, height, samples;
@@ -57,6 +48,17 @@ struct GlSoftTarget : GlObject {
 
     GlSoftTarget(int width, int height, int samples);
     ~GlSoftTarget() override;
+};
+
+// A render texture with what it takes to draw into it. What cameras need beside it is made for the first one.
+struct GlTarget : GlTexture {
+    GLuint frame = 0, depth = 0;
+    mutable std::unique_ptr<GlSoftTarget> soft;
+    mutable std::array<RenderTexture, 5> glow;  // each half the size of the one before
+
+    explicit GlTarget(const RenderTexture& texture);
+    ~GlTarget() override;
+    static const GlTarget& Of(const RenderTexture& texture);
 };
 
 GLenum InternalFormat(PixelFormat format);

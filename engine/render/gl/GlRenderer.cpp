@@ -5,6 +5,7 @@
 #include "engine/render/Quality.h"
 #include "engine/render/gl/GlPainter.h"
 
+#include <glm/gtc/matrix_access.hpp>
 #include <glm/gtc/type_ptr.hpp>
 
 namespace keepfront {
@@ -73,12 +74,13 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
     const Quality& quality = Quality::Now();
     if (!hasShadows) DrawShadows(view, list);
 
-    bool isSoft = quality.samples > 1 && !view.isOverlay;
-    if (isSoft && (!soft || soft->width != target.width || soft->height != target.height)) {
-        soft = std::make_unique<GlSoftTarget>(target.width, target.height, quality.samples);
+    // What draws over an earlier picture goes on in its pixels.
+    bool isSoft = quality.samples > 1 && !view.isOverlay && view.clear == Clear::Color;
+    if (isSoft && (!card.soft || card.soft->samples != quality.samples)) {
+        card.soft = std::make_unique<GlSoftTarget>(target.width, target.height, quality.samples);
     }
     auto toPicture = [&] {
-        glBindFramebuffer(GL_FRAMEBUFFER, isSoft ? soft->frame : card.frame);
+        glBindFramebuffer(GL_FRAMEBUFFER, isSoft ? card.soft->frame : card.frame);
         glViewport(0, 0, target.width, target.height);
     };
 
@@ -145,7 +147,8 @@ void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
 }
 
 void GlRenderer::SeeFrom(const Matrix& viewProjection, const View* view, int width, int height) {
-    eye = view ? Vector3(glm::inverse(view->view)[3]) : Vector3(0);
+    Vector3 eye = view ? Vector3(glm::inverse(view->view)[3]) : Vector3(0);
+    depthOf = view ? glm::row(view->view, 2) : Vector4(0);
     ViewBlock block{viewProjection,
                     shadows.ToMap(),
                     Vector4(eye, static_cast<float>(Time::Now())),
@@ -242,13 +245,14 @@ static uint64_t ValuesSeenBy(const GlProgram& program, const Material& material)
 
 void GlRenderer::Add(const DrawItem& item, const Material& material) {
     const GlProgram& program = GlProgram::Of(material);
-    float distance = glm::distance(eye, Vector3(item.place[3]));
+    float distance = glm::dot(depthOf, item.place[3]);
     const Mesh& mesh = distance < afar ? *item.mesh : item.mesh->FromAfar();
     if (mesh.Data().indices.empty()) return;
     uint64_t values = ValuesSeenBy(program, material), order = uint64_t(material.queue) << 48;
     if (!material.IsSolid()) {
-        // What can be seen through is drawn from far to near.
-        order |= uint64_t(0xFFFFFFFF - std::min(distance * 10000, 4e9f)) << 16;
+        // What can be seen through is drawn from far to near; side by side, in the order of the list.
+        uint64_t near = uint64_t(0xFFFFFFFF - std::clamp(distance * 10000, 0.0f, 4e9f));
+        order |= near << 16 | (entries.size() & 0xFFFF);
     } else {
         order |= uint64_t(program.number & 0xFFF) << 36 | uint64_t(mesh.InstanceId() & 0xFFFFFF) << 12 |
                  (values & 0xFFF);
@@ -378,23 +382,24 @@ void GlRenderer::DrawFull(const Material& material, int pass) {
 }
 
 void GlRenderer::ResolveInto(const RenderTexture& target, GLbitfield what) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, soft->frame);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, GlTarget::Of(target).frame);
-    glBlitFramebuffer(0, 0, soft->width, soft->height, 0, 0, soft->width, soft->height, what, GL_NEAREST);
+    const GlTarget& card = GlTarget::Of(target);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, card.soft->frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, card.frame);
+    glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height, what, GL_NEAREST);
 }
 
 // What is brighter than white shines beyond its edges: in steps of half the size down, and up again.
 void GlRenderer::AddGlow(RenderTexture& target) {
-    int width = target.width / 4, height = target.height / 4;
-    for (RenderTexture& step : glowSteps) {
-        if (step.width != width || step.height != height) step.Resize(width, height, PixelFormat::RgbaHalf);
-        width = std::max(width / 2, 1);
-        height = std::max(height / 2, 1);
+    std::array<RenderTexture, 5>& steps = GlTarget::Of(target).glow;
+    for (size_t i = 0; steps.back().width == 0 && i < steps.size(); i++) {
+        steps[i].hasDepth = false;
+        steps[i].Resize(std::max(target.width >> (i + 2), 1), std::max(target.height >> (i + 2), 1),
+                        PixelFormat::RgbaHalf);
     }
-    Blit(target, glowSteps[0], glow, 0);
-    for (size_t i = 1; i < glowSteps.size(); i++) Blit(glowSteps[i - 1], glowSteps[i], glow, 1);
-    for (size_t i = glowSteps.size() - 1; i > 0; i--) Blit(glowSteps[i], glowSteps[i - 1], glowSpread);
-    Blit(glowSteps[0], target, glowOver);
+    Blit(target, steps[0], glow, 0);
+    for (size_t i = 1; i < steps.size(); i++) Blit(steps[i - 1], steps[i], glow, 1);
+    for (size_t i = steps.size() - 1; i > 0; i--) Blit(steps[i], steps[i - 1], glowSpread);
+    Blit(steps[0], target, glowOver);
 }
 
 void GlRenderer::FitScreen() {

@@ -37,8 +37,6 @@ private:
 
     std::function<glm::ivec2()> windowSize;
     RenderTexture screen;  // becomes the window's picture when the frame ends
-    std::unique_ptr<GlSoftTarget> soft;
-    std::array<RenderTexture, 5> glowSteps;
     std::unordered_map<int32_t, std::unique_ptr<RenderTexture>> temporaries;
     Texture white{Image(1, 1)};
     Material depth{"Depth"}, openSky{"OpenSky"}, copy{"Copy"}, glow{"Glow"}, glowSpread{"GlowSpread"},
@@ -52,8 +50,8 @@ private:
     std::vector<Entry> entries;
     std::vector<float> data;  // of each drawn thing: its place, its tint and its own values
     Matrix toDecal{1};
-    Vector3 eye{0};
-    float afar = 0;  // from this distance on, small details are left out
+    Vector4 depthOf{0};  // times a place: how far it lies before the camera
+    float afar = 0;      // from this distance on, small details are left out
     Count drawn, counting;
 
     void FitScreen();
