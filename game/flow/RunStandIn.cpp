@@ -403,6 +403,7 @@ void RunStandIn::Take(const BlueprintData* wanted) {
     EntityFactory::Instance().InstantiateRegularTower(wanted->towersType, &Hand(), false, nullptr,
                                                       [this](BuildingEntity& made) {
                                                           made.IsBuildingPreview = true;
+                                                          made.SetClickable(false);
                                                           preview = &made;
                                                       });
 }

@@ -1,4 +1,5 @@
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "game/Services.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/GlobalSettingsData.h"
@@ -12,7 +13,7 @@
 #include "game/rules/GameEffectsService.h"
 #include "game/rules/GameRoundService.h"
 #include "tests/Stage.h"
-#include "tools/RunPlayer.h"
+#include "tools/PointerPlayer.h"
 
 namespace keepfront {
 namespace {
@@ -143,6 +144,33 @@ TEST_F(WaveRun, CanBeLeftInTheMiddle) {
     EXPECT_FALSE(Round().isWaveInProgress);
     stage.Run(5);
     EXPECT_TRUE(Entities().Characters().empty());
+}
+
+TEST_F(WaveRun, TowersAreBuiltImprovedAndSoldByKeyAndPointer) {
+    PointerPlayer player("GREENS", level);
+    player.run.Prepare();
+    Set(CurrencyType::Supply, 200);
+    auto press = [&](Key key) {
+        Input::Tell(key, true);
+        stage.Frames(1);
+        Input::Tell(key, false);
+        stage.Frames(1);
+    };
+    auto supply = [] { return Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply); };
+
+    const BlueprintData& blueprint = *player.run.Game().Blueprints().front();
+    GlobalizedTilePos place = player.run.BestPlaces(blueprint.GetBuildingData()).front();
+    TileBasement& tile = *ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(place);
+    press(Key::Digit1);
+    player.PointAt(tile.Transform().Position());
+    player.Click(0);
+    EXPECT_FALSE(tile.IsFree());
+    EXPECT_EQ(supply(), 140);
+    press(Key::U);
+    EXPECT_EQ(supply(), 119);
+    press(Key::X);
+    EXPECT_TRUE(tile.IsFree());
+    EXPECT_NEAR(supply(), 119 + 0.8f * (60 + 21), 0.01f);
 }
 
 // What 40 waves buy, on a board that grows: played in one go, and closed before each wave.
