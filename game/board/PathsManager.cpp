@@ -131,7 +131,9 @@ void PathsManager::CreateDistinctPathFromHQ() {
 bool PathsManager::ValidatePaths() const {
     std::set<int32_t> gates;
     for (const Path& path : Paths) gates.insert(path->HqExit().Pos.Key());
-    return !gates.empty() && gates.size() == pathExitsByHqExitPoint.size();
+    return !pathExitsByHqExitPoint.empty() && std::ranges::all_of(pathExitsByHqExitPoint, [&](auto& gate) {
+        return gates.contains(gate.first);
+    });
 }
 
 void PathsManager::SortPaths() {

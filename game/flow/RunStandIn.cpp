@@ -325,10 +325,10 @@ Routine RunStandIn::FightWave() {
     }
     Entities().StopAllSpawnRoutines();
     Entities().PurgeRoundEntities();
+    Save().IsRoundBeginSent = Save().ZonePlaced = false;
     if (Round().IsHQDead()) co_return;
 
     Entities().BlockCurrentBuildingsCancelOption();
-    Save().IsRoundBeginSent = Save().ZonePlaced = false;
     MessageRelay::Dispatch(GameplayEvent::RoundEnd);
     Saves().Save(Round().roundIndex);
     Saves().SaveCompanion();

@@ -36,7 +36,7 @@ void EnemySwarmService::HandleMessage(const Message& message, const std::vector<
 
 void EnemySwarmService::CleanUp() {
     CancelActiveEnemySwarms();
-    finishedEnemySwarms.clear();
+    for (auto& swarm : std::exchange(finishedEnemySwarms, {})) swarm->RemoveAllEffectCreated();
     threatLevels.clear();
     isSwarmReady = false;
     for (auto& [character, count] : std::exchange(lastPooledEnemies, {}))

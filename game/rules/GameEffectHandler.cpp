@@ -135,16 +135,16 @@ void GameEffectHandler::Revert(Applied& books, int32_t times) {
         parent.OnGameEffectRevert(*effect, buildings.empty() ? 0 : buildings[i]);
 }
 
-// Those that are gone come first.
+// Those that are gone come first. Who loses them all isn't asked: the board may be gone as well.
 std::vector<int32_t> GameEffectHandler::BuildingsToRevert(GameEffect& effect, std::vector<int32_t>& buildings,
                                                           int32_t count) {
+    if (count >= std::ssize(buildings)) return std::exchange(buildings, {});
     std::vector<GameEntity*> present = parent.GetGameEffectScaleEntities(effect);
     std::ranges::stable_partition(buildings, [&](int32_t id) {
         return std::ranges::none_of(present, [&](GameEntity* one) { return one->GetSelfId() == id; });
     });
-    auto end = buildings.begin() + std::min<size_t>(count, buildings.size());
-    std::vector<int32_t> reverted(buildings.begin(), end);
-    buildings.erase(buildings.begin(), end);
+    std::vector<int32_t> reverted(buildings.begin(), buildings.begin() + count);
+    buildings.erase(buildings.begin(), buildings.begin() + count);
     return reverted;
 }
 

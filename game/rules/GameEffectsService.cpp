@@ -65,6 +65,7 @@ uint32_t GameEffectsService::UpdateMessages(const GameEffectData& data) {
         case ScaleType::ByBuildingEntity:
             return messages | Bit(GameplayEvent::OnBuildingPlace) | Bit(GameplayEvent::OnBuildingRemove);
         case ScaleType::ByWave:
+            if (data.gameplayEventTarget != GameplayEvent::OnDemand) return messages;
             return messages | Bit(GameplayEvent::RoundEnd);
         case ScaleType::ByExitPoint:
         case ScaleType::ByDistinctPathFromHQ:

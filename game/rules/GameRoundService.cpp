@@ -30,6 +30,7 @@ Routine GameRoundService::Initialize(const Dependencies&) {
     game.nextNestZone = [this] {
         return nextNestZoneTypes.empty() ? std::string() : nextNestZoneTypes.front();
     };
+    game.addPublicSkill = [this](std::shared_ptr<Skill> skill) { publicSkills.push_back(std::move(skill)); };
     hqTension = Settings().tensionMinimum;
     co_await NextFrame{};
 }
@@ -80,7 +81,7 @@ void GameRoundService::EnableHeroAndFactionDoctrines() {
 
 void GameRoundService::AddPublicSkill(const SkillData& skill) {
     if (std::ranges::count(Save().ExpiredSkills, skill.name)) return;
-    publicSkills.push_back(std::make_unique<Skill>(skill));
+    publicSkills.push_back(std::make_shared<Skill>(skill));
     publicSkills.back()->ApplyEffects();
 }
 

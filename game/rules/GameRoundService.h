@@ -67,7 +67,7 @@ public:
 
 private:
     std::vector<std::unique_ptr<RecurringTransaction>> recurringTransactions;
-    std::vector<std::unique_ptr<Skill>> publicSkills;
+    std::vector<std::shared_ptr<Skill>> publicSkills;
     bool hqHit = false;
     RoutineHandle wave, eachSecond;
 

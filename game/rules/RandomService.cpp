@@ -43,7 +43,8 @@ const std::string& RandomService::GenerateSeeds() {
     try {
         SetEncodedSeed(wanted);
     } catch (const std::invalid_argument& error) {
-        Log::Error("Invalid GAMEID '{}': {}", wanted, error.what());
+        Log::Error("Invalid GAMEID (should have only {} characters): {}", Converter::ENCODING_LENGTH,
+                   error.what());
     }
     return GetEncodedSeed();
 }
@@ -88,6 +89,7 @@ float RandomService::Range(RandomType type, float start, float end) {
 
 IRandomRarityItem* RandomService::SelectByRarities(RandomType type,
                                                    std::span<IRandomRarityItem* const> items) {
+    if (items.empty()) Log::Error("Cannot select item from an empty list");
     float total = 0;
     for (IRandomRarityItem* item : items) total += item->GetRarity();
     float drawn = Range(type, 0.0f, total);

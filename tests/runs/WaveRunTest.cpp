@@ -1,6 +1,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "game/Services.h"
+#include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/entities/BuildingEntity.h"
@@ -8,6 +9,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/flow/RunStandIn.h"
+#include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/EnemySwarmService.h"
 #include "game/rules/GameEffectsService.h"
@@ -173,6 +175,18 @@ TEST_F(WaveRun, TowersAreBuiltImprovedAndSoldByKeyAndPointer) {
     EXPECT_NEAR(supply(), 119 + 0.8f * (60 + 21), 0.01f);
 }
 
+// What the next wave consists of.
+static std::string NextWave() {
+    int32_t wave = Services::GameRoundService().roundIndex + 1;
+    int32_t score = GlobalSettingsData::Instance().generalSettings.GetInvasionScore(wave);
+    std::string bought;
+    for (auto& swarm : Services::EnemySwarmService().GetEnemySwarmsInAdvance(score)) {
+        bought +=
+            fmt::format("{} on {}, {} s; ", swarm.data->characterId, swarm.pathIndexes.front(), swarm.delay);
+    }
+    return bought;
+}
+
 // What 40 waves buy, on a board that grows: played in one go, and closed before each wave.
 TEST(WaveRuns, BuyTheSameForTheSameGameId) {
     auto play = [](bool closeBeforeEach) {
@@ -186,12 +200,7 @@ TEST(WaveRuns, BuyTheSameForTheSameGameId) {
                 player.emplace("");
                 player->Prepare();
             }
-            int32_t score = GlobalSettingsData::Instance().generalSettings.GetInvasionScore(wave);
-            std::string& bought = waves.emplace_back();
-            for (auto& swarm : Services::EnemySwarmService().GetEnemySwarmsInAdvance(score)) {
-                bought += fmt::format("{} on {}, {} s; ", swarm.data->characterId, swarm.pathIndexes.front(),
-                                      swarm.delay);
-            }
+            waves.push_back(NextWave());
             player->SkipWave();
         }
         return waves;
@@ -199,6 +208,38 @@ TEST(WaveRuns, BuyTheSameForTheSameGameId) {
     std::vector<std::string> first = play(false);
     EXPECT_EQ(play(false), first);
     EXPECT_EQ(play(true), first);
+}
+
+// Two runs of one GAME ID, the second begun after the headquarters of the first has fallen.
+TEST(WaveRuns, LeaveNothingToTheNextOne) {
+    constexpr int32_t withNests = 3;
+    Stage stage;
+    RunPlayer player("GREENS", withNests);
+    std::vector<std::string> rounds[2];
+    for (auto& run : rounds) {
+        for (int wave = 1; wave <= 12; wave++) {
+            player.Prepare();
+            size_t zones = ZoneManager::Instance()->GetAllZones().size();
+            size_t effects = Services::GameEffectsService().AllEffects().size();
+            float supply = Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply);
+            run.push_back(
+                fmt::format("{} zones, {} effects, {} supply: {}", zones, effects, supply, NextWave()));
+            if (wave > 2) {
+                player.SkipWave();
+                continue;
+            }
+            const BlueprintData& blueprint = *player.Game().Blueprints().front();
+            player.Build(blueprint, player.BestPlaces(blueprint.GetBuildingData()).front());
+            player.Fight();
+        }
+        player.Prepare();
+        EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
+        player.Game().SendWave();
+        ProgressSaveData& save = Services::ProgressDataService().ProgressSaveData();
+        player.WaitUntil([&] { return save.HeroType.empty(); });
+        save.EncodedSeed = "GREENS";
+    }
+    EXPECT_EQ(rounds[1], rounds[0]);
 }
 
 }  // namespace
