@@ -132,29 +132,41 @@ TEST_F(Drawing, CamerasChooseByLayerAndStack) {
     EXPECT_FALSE(isRed(At(Picture(), {-2, 0.5f, -0.5f})));
 }
 
-// Marks renderers in a mask, and draws a line round them over the picture.
-class Outline : public FramePass {
-public:
-    Material mask{"SelectionMask"}, line{"SelectionOutline"};
+// Notes which renderers are marked, where they can be seen.
+struct MaskPass : FramePass {
+    Material mask{"SelectionMask"};
 
+    MaskPass() { point = FramePoint::AfterOpaques; }
     void Draw(Painter& painter) override {
         RenderTexture& marked = painter.Temporary("_SelectionMaskTexture", painter.Width(), painter.Height(),
                                                   PixelFormat::Red8, false);
         painter.Fill(marked, {0, 0, 0, 0});
         painter.DrawRenderers({.renderingLayers = 8}, marked, &mask, DepthTest::Equal);
         Globals().SetTexture("_SelectionMaskTexture", &marked);
-        painter.Blit(marked, painter.CameraColor(), &line);
+    }
+};
+
+// Draws a line round them over the picture.
+struct OutlinePass : FramePass {
+    Material line{"SelectionOutline"};
+
+    void Draw(Painter& painter) override {
+        painter.Blit(*Globals().GetTexture("_SelectionMaskTexture"), painter.CameraColor(), &line);
     }
 };
 
 TEST_F(Drawing, PassesDrawALineRoundWhatIsMarked) {
     Quality::SetStep(2);
     MeshRenderer* marked = Put({0, 0, 0}, {2, 2, 2}, {90, 90, 90});
-    Outline outline;
-    outline.mask.SetInt("_Selected", 8);
+    MaskPass mask;
+    OutlinePass outline;
+    mask.mask.SetInt("_Selected", 8);
     outline.line.SetVector("_MaskParams", {1, 1, 3, 0});
     outline.line.SetColor("_SelectedColor", {1, 0, 0, 1});
-    Camera::OnBegin().Add([&](Camera& one) { one.AddPass(outline); });
+    Camera::OnBegin().Add([&](Camera& one) {
+        one.AddPass(mask);
+        one.AddPass(outline);
+    });
     auto reds = [&] {
         Image picture = Picture();
         int count = 0;
