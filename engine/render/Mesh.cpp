@@ -28,6 +28,7 @@ public:
         for (const Vertex& vertex : vertices) {
             auto [place, isNew] = known.try_emplace(vertex.position, static_cast<int>(groups.size()));
             if (isNew) groups.push_back({place->second, vertex.position, {vertex.position, {}}});
+            groups[place->second].shines |= vertex.paint.glow > 0;
             placeOf.push_back(place->second);
         }
         JoinNearest();
@@ -42,6 +43,7 @@ private:
         int leader;
         Vector3 highest;
         Bounds reach;
+        bool shines = false;  // lights are seen from farther away than anything else, and stay as they are
     };
     struct Pair {
         float apart;
@@ -83,7 +85,8 @@ private:
             int a = Find(pair.a), b = Find(pair.b);
             Bounds both = groups[a].reach;
             both.Enclose(groups[b].reach);
-            if (a == b || glm::length(both.extents) * 2 > grain) continue;
+            if (a == b || groups[a].shines || groups[b].shines) continue;
+            if (glm::length(both.extents) * 2 > grain) continue;
             groups[b].leader = a;
             groups[a].reach = both;
             if (groups[b].highest.y > groups[a].highest.y) groups[a].highest = groups[b].highest;

@@ -4,12 +4,15 @@
 
 namespace keepfront {
 
-constexpr Quality Steps[] = {
-    {.samples = 1, .shadowSize = 1024, .shadowTaps = 1, .movingShadows = false, .glow = false},
-    {.samples = 1, .shadowSize = 2048, .shadowTaps = 4, .movingShadows = true, .glow = true},
-    {.samples = 4, .shadowSize = 2048, .shadowTaps = 8, .movingShadows = true, .glow = true},
-    {.samples = 4, .shadowSize = 2048, .shadowTaps = 12, .movingShadows = true, .glow = true},
-};
+constexpr Quality Steps[] = {{.samples = 1,
+                              .shadowSize = 1024,
+                              .shadowTaps = 1,
+                              .wholeTile = 60,
+                              .movingShadows = false,
+                              .glow = false},
+                             {.samples = 1, .shadowTaps = 4},
+                             {.shadowTaps = 8},
+                             {}};
 
 struct ChosenQuality {
     int step = 2;

@@ -10,6 +10,8 @@
 #include "engine/text/Font.h"
 #include "tests/Stage.h"
 
+#include <glm/gtc/matrix_transform.hpp>
+
 namespace keepfront {
 
 // A box that stands on y = 0.
@@ -32,6 +34,19 @@ static MeshData Box(const Vector3& size, Paint paint) {
     }
     box.bounds = {{0, size.y / 2, 0}, size * 0.5f};
     return box;
+}
+
+TEST(Mesh, LosesItsSmallPartsFromAfarButNoLight) {
+    MeshData body = Box({1, 1, 1}, {}), knob = Box(Vector3(0.03f), {}),
+             lamp = Box(Vector3(0.03f), {.glow = 32});
+    std::vector<PlacedMesh> parts = {{&body, Matrix(1)}};
+    for (int i = 0; i < 3; i++) {
+        parts.push_back({&knob, glm::translate(Matrix(1), {0.3f * i, 1.2f, 0})});
+        parts.push_back({&lamp, glm::translate(Matrix(1), {0.3f * i, 1.2f, 0.3f})});
+    }
+    Mesh whole(Merge(parts));
+    EXPECT_EQ(whole.Data().Triangles(), 7 * 12u);
+    EXPECT_EQ(whole.FromAfar().Data().Triangles(), 4 * 12u);
 }
 
 // A small scene, seen from above at a slant: a floor up to the horizon, and things on it.

@@ -161,11 +161,12 @@ void GlRenderer::SeeFrom(const Matrix& viewProjection, const View* view, int wid
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, viewBlock);
 }
 
-// How far off a tile is when it covers less than 30 pixels.
+// From which distance on a tile is too small for its details.
 static float DistanceOfSmallTiles(const View& view, int height) {
     float pixels = view.projection[1][1] * static_cast<float>(height) / 2;
     bool isOrthographic = view.projection[3][3] == 1;
-    return isOrthographic ? (pixels < 30 ? 0 : 1e9f) : pixels / 30;
+    float whole = static_cast<float>(Quality::Now().wholeTile);
+    return isOrthographic ? (pixels < whole ? 0 : 1e9f) : pixels / whole;
 }
 
 void GlRenderer::FindVisible(const View& view, const DrawList& list, int height) {
