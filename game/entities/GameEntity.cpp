@@ -56,6 +56,7 @@ void GameEntity::EntityInit() {
     shieldModifier = antiShieldModifier = 0;
     dataInitialized = markForRemoval = markForDeletion = IsDead = false;
     IsTargetable = true;
+    intensity = 1;
     *liveStats = LiveStats();
     childLiveStats->clear();
 }

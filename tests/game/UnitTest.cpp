@@ -369,6 +369,7 @@ TEST_F(Units, ABulletForgetsItsLastFlight) {
     for (int i = 1; i <= 2; i++) {
         PoolManager::Acquire<BulletEntity>(BulletPoolDataId::SimpleBullet, [&](BulletEntity* bullet) {
             EXPECT_EQ(bullet->copyCount, 1);
+            EXPECT_EQ(bullet->intensity, 1);
             EXPECT_TRUE(bullet->isAoeActive);
             EXPECT_FALSE(bullet->targetedEntity || bullet->isPinnedTrigger || bullet->parent);
             bullet->bulletData = &shot;
@@ -377,7 +378,7 @@ TEST_F(Units, ABulletForgetsItsLastFlight) {
             bullet->targetedEntity = &target;
             bullet->SetParent(&target);
             bullet->isPinnedTrigger = true;
-            bullet->copyCount = 5;
+            bullet->copyCount = bullet->intensity = 5;
             bullet->DisableAoe();
             bullet->OnHitEvent.Add([&](auto&) { hits++; });
             manager.AddEntity(*bullet);
