@@ -85,6 +85,7 @@ void BulletEntity::SpawnDummyAreaOfEffect() {
 }
 
 void BulletEntity::CleanUp() {
+    GameEntity::CleanUp();  // effects that are taken back ask for the weapon
     if (isDummy && IsOriginalCopy && dummyAoe) dummyAoe->Recycle();
     aoe = dummyAoe = nullptr;
     targetedEntity = parent = nullptr;
@@ -95,7 +96,6 @@ void BulletEntity::CleanUp() {
     OnSpawnEvent.RemoveAll();
     OnHitEvent.RemoveAll();
     OnBulletHitPosition.RemoveAll();
-    GameEntity::CleanUp();
 }
 
 // -- flight --------------------------------------------------------------------------

@@ -284,7 +284,11 @@ TEST_F(Weapons, TakeEffectsForThemselvesAndForTheirBullets) {
         EXPECT_EQ(one.value(weapon), one.with) << one.effect;
         weapon.parent->RemoveEffectToTheService(effect);
         EXPECT_EQ(one.value(weapon), one.without) << one.effect;
+        Apply(one.effect, *weapon.parent);
+        Destroy(&weapon.parent->GetObject());
+        stage.Frames(1);
     }
+    EXPECT_EQ(stage.errors, std::vector<std::string>());
 }
 
 TEST_F(Weapons, AreReplacedAndSwitchedByEffects) {

@@ -136,12 +136,20 @@ TEST_F(WaveRun, StandsStillInAPause) {
 }
 
 TEST_F(WaveRun, CanBeLeftInTheMiddle) {
+    run.regularModeSkills = {std::string("AllFoesLessHP3Pct")};
     RunPlayer player("GREENS", level);
     player.Prepare();
     player.Game().SendWave();
     stage.Run(1.5f);
     EXPECT_TRUE(Round().isWaveInProgress);
+    auto effectsOnUnits = [] {
+        return std::ranges::count_if(Services::GameEffectsService().AllEffects(), [](auto& effect) {
+            return effect->data->gameEffectTarget == GameEffectTarget::AllCharacters;
+        });
+    };
+    EXPECT_GT(effectsOnUnits(), 0);
     Round().Reset();
+    EXPECT_EQ(effectsOnUnits(), 0);
     Services::EnemySwarmService().CleanUp();
     EXPECT_FALSE(Round().isWaveInProgress);
     stage.Run(5);
