@@ -50,7 +50,6 @@ private:
     float alliesWaveTime = 0;
 
     void CreateAllyWave();
-    std::vector<AllyWave> CreateAllyWaveContent() const;
     static std::shared_ptr<TilePath> GetPathWithMoreHPs();
     void UpdateAllySpawnTime(float timeSpent);
     void SpawnAllyCharacter(AllyWave& wave);
