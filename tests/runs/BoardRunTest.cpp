@@ -136,11 +136,15 @@ TEST(BoardRun, GoesOnAsItWasSaved) {
     }
 }
 
-TEST(BoardRun, EndsWellForAHundredIds) {
-    for (int seed = 0; seed < 100; seed++) {
+// A hundred ids in ten parts, which can run side by side.
+class BoardRuns : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(Ids, BoardRuns, testing::Range(0, 10));
+
+TEST_P(BoardRuns, EndWell) {
+    for (char letter = 'A'; letter < 'K'; letter++) {
         std::string code = "AAAAAA";
-        code[5] += seed % 20;
-        code[4] += seed / 20;
+        code[4] += static_cast<char>(GetParam());
+        code[5] = letter;
         SCOPED_TRACE(code);
         BoardPlayer run(code);
         for (int zone = 0; zone < 25; zone++) {
