@@ -71,6 +71,7 @@ void Animator::OnUpdate() {
     float before = time, length = state->length;
     time += (inRealTime ? Time::RealDelta() : Time::Delta()) * speed * state->speed;
     bool isOver = !state->loops && before < length && time >= length;
+    if (isOver) time = std::max(time, std::nextafter(length, 2 * length));  // past an event at the very end
     Show(state->loops ? std::fmod(time, length) : std::min(time, length));
     TellMoments(before, time);
     if (!isOver || state != played) return;

@@ -86,12 +86,6 @@ void Tween::Update() {
     std::erase_if(playing->tweens, [](const auto& one) { return one->over; });
 }
 
-void Tween::KillAllOf(const Object* target) {
-    for (auto& one : playing->tweens) {
-        if (one->hasTarget && one->target.Get() == target) one->over = true;
-    }
-}
-
 bool TweenHandle::IsPlaying() const {
     auto known = state.lock();
     return known && !known->over;

@@ -58,9 +58,6 @@ public:
 
     TweenHandle Play() &&;
 
-    // Ends every tween of this target where it stands.
-    static void KillAllOf(const Object* target);
-
     // Moves all of them; called by the frame.
     static void Update();
 

@@ -109,4 +109,17 @@ TEST(Animator, FollowsTriggersAndTellsTheEnd) {
     EXPECT_EQ(told, std::vector<std::string>({"Smoke", "Shot"}));
 }
 
+TEST(Animator, KeepsAnEventAtTheVeryEnd) {
+    Stage stage;
+    AnimationStates states;
+    states.states = {{.name = "Shot", .length = Stage::FrameTime, .next = "Rest"}, {.name = "Rest"}};
+    states.states[0].events = {{0, "Flash"}, {Stage::FrameTime, "Smoke"}};
+    Animator* gun = stage.Add<Animator>();
+    std::vector<std::string> told;
+    gun->onMoment.Add([&](const std::string& name) { told.push_back(name); });
+    gun->SetStates(&states);
+    stage.Frames(3);
+    EXPECT_EQ(told, std::vector<std::string>({"Flash", "Smoke"}));
+}
+
 }  // namespace keepfront
