@@ -11,9 +11,9 @@ class CharacterEntity;
 
 COMPONENT(PoolBootstrap)
 
-void PoolBootstrap::OnWake() { World::Survive(GetObject()); }
-
-void PoolBootstrap::OnStart() {
+// Whoever starts with the scene may need a bullet at once.
+void PoolBootstrap::OnWake() {
+    World::Survive(GetObject());
     CreatePools<AreaOfEffect>(aoesData);
     CreatePools<BulletEntity>(bulletsData);
     CreatePools<CharacterEntity>(alliesData);

@@ -35,7 +35,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnStart() override;
 
 private:
     template <class T, class Id>

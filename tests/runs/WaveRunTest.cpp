@@ -8,6 +8,7 @@
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
+#include "game/entities/WeaponSlot.h"
 #include "game/flow/RunStandIn.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
@@ -97,7 +98,7 @@ TEST_F(WaveRun, TwoWavesInARowAreAlike) {
         EXPECT_GT(bySlugs, 0);
         EXPECT_GT(byTroops, 0);
         EXPECT_FLOAT_EQ(bySlugs, tower->GetDamageDoneThisWave());
-        EXPECT_FLOAT_EQ(bySlugs + byTroops, 3.0f * static_cast<float>(40 + wave));
+        EXPECT_FLOAT_EQ(bySlugs + hq.GetDamageDoneThisWave(), 3.0f * static_cast<float>(40 + wave));
         player.WaitForTurn();
     }
     // One of the pool's four has rested.
@@ -181,6 +182,17 @@ TEST_F(WaveRun, TowersAreBuiltImprovedAndSoldByKeyAndPointer) {
     press(Key::X);
     EXPECT_TRUE(tile.IsFree());
     EXPECT_NEAR(supply(), 119 + 0.8f * (60 + 21), 0.01f);
+}
+
+TEST(WaveRuns, BeginAndGoOnWithTheirWeaponsReady) {
+    Stage stage;
+    for (const char* gameId : {"GREENS", ""}) {
+        RunPlayer player(gameId);
+        player.Prepare();
+        for (auto& slot : EntityManager::Instance()->GetHQEntity()->weaponSlots)
+            EXPECT_TRUE(slot->weapon->weaponIsReady);
+        stage.Restart();
+    }
 }
 
 // What the next wave consists of.
