@@ -1,46 +1,12 @@
 #include "engine/render/gl/GlRenderer.h"
 
-#include "engine/core/Hash.h"
 #include "engine/core/Time.h"
 #include "engine/render/Quality.h"
 #include "engine/render/gl/GlPainter.h"
 
 #include <glm/gtc/matrix_access.hpp>
-#include <glm/gtc/type_ptr.hpp>
 
 namespace keepfront {
-
-// What every drawn thing has of its own: three rows of its place, its tint, and its marks.
-constexpr size_t FixedFloats = 17;
-
-static void Apply(const DrawState& state) {
-    auto enable = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
-    enable(GL_BLEND, state.blend != Blend::None);
-    switch (state.blend) {
-        case Blend::None:
-            break;
-        case Blend::Alpha:
-            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-            break;
-        case Blend::Add:
-            glBlendFunc(GL_ONE, GL_ONE);
-            break;
-        case Blend::Screen:
-            glBlendFunc(GL_ONE_MINUS_DST_COLOR, GL_ONE);
-            break;
-        case Blend::Multiply:
-            glBlendFunc(GL_DST_COLOR, GL_ZERO);
-            break;
-    }
-    enable(GL_DEPTH_TEST, state.test != DepthTest::Off);
-    glDepthFunc(GL_LEQUAL);
-    // The same face drawn again by another shader may lie a hair behind itself.
-    enable(GL_POLYGON_OFFSET_FILL, state.test == DepthTest::Equal);
-    if (state.test == DepthTest::Equal) glPolygonOffset(-1, -4);
-    glDepthMask(state.writesDepth);
-    enable(GL_CULL_FACE, state.cull != Cull::None);
-    glCullFace(state.cull == Cull::Front ? GL_FRONT : GL_BACK);
-}
 
 // The block View that all shaders share.
 struct ViewBlock {
@@ -48,22 +14,13 @@ struct ViewBlock {
     Vector4 eye, sun, screen, sunMap, skyMap;
 };
 
-static DrawState StateOf(const Material& material) {
-    return material.GetShader() ? material.GetShader()->state : DrawState{};
-}
-
 GlRenderer::GlRenderer(std::function<glm::ivec2()> windowSize) : windowSize(std::move(windowSize)) {
     GlContext::Begin();
     glGenBuffers(1, &viewBlock);
-    glGenBuffers(1, &places);
-    glGenVertexArrays(1, &emptyArray);
-    white.smooth = false;
 }
 
 GlRenderer::~GlRenderer() {
     glDeleteBuffers(1, &viewBlock);
-    glDeleteBuffers(1, &places);
-    glDeleteVertexArrays(1, &emptyArray);
     GlContext::End();
 }
 
@@ -123,9 +80,9 @@ void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
     }
     auto draw = [&](const SomeItems& items, const Matrix& toMap, int size) {
         SeeFrom(toMap, nullptr, size, size);
-        afar = &items == &moving ? 0 : 1e9f;
-        for (const DrawItem* item : items) Add(*item, depth);
-        DrawEntries();
+        queue.afar = &items == &moving ? 0 : 1e9f;
+        for (const DrawItem* item : items) queue.Add(*item, depth);
+        queue.Draw();
     };
     const Quality& quality = Quality::Now();
     if (shadows.Follow(still, moving, quality.shadowSize)) {
@@ -136,7 +93,7 @@ void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
         openSky.SetFloat("_Depth", sky.Depth());
         openSky.SetFloat("_Bottom", sky.Place().w);
         openSky.SetFloat("_Width", 1 / sky.Place().z);
-        sky.Finish([&](int pass) { DrawFull(openSky, pass); });
+        sky.Finish([&](int pass) { queue.DrawFull(openSky, pass); });
     }
     if (quality.movingShadows) {
         shadows.BeginMoving();
@@ -148,7 +105,7 @@ void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
 
 void GlRenderer::SeeFrom(const Matrix& viewProjection, const View* view, int width, int height) {
     Vector3 eye = view ? Vector3(glm::inverse(view->view)[3]) : Vector3(0);
-    depthOf = view ? glm::row(view->view, 2) : Vector4(0);
+    queue.depthOf = view ? glm::row(view->view, 2) : Vector4(0);
     ViewBlock block{viewProjection,
                     shadows.ToMap(),
                     Vector4(eye, static_cast<float>(Time::Now())),
@@ -170,7 +127,7 @@ static float DistanceOfSmallTiles(const View& view, int height) {
 }
 
 void GlRenderer::FindVisible(const View& view, const DrawList& list, int height) {
-    afar = DistanceOfSmallTiles(view, height);
+    queue.afar = DistanceOfSmallTiles(view, height);
     Matrix rows = glm::transpose(view.projection * view.view);
     std::array<Vector4, 6> planes;
     for (int i = 0; i < 6; i++) planes[i] = rows[3] + rows[i / 2] * (i % 2 ? -1.0f : 1.0f);
@@ -189,13 +146,13 @@ void GlRenderer::FindVisible(const View& view, const DrawList& list, int height)
 
 void GlRenderer::DrawItems(const DrawFilter& filter, const Material* instead, std::optional<DepthTest> test) {
     for (const DrawItem* item : visible) {
-        int queue = item->material->queue;
-        if (queue < filter.fromQueue || queue > filter.toQueue) continue;
+        int turn = item->material->queue;
+        if (turn < filter.fromQueue || turn > filter.toQueue) continue;
         if (item->layers & filter.layers && item->renderingLayers & filter.renderingLayers) {
-            Add(*item, instead ? *instead : *item->material);
+            queue.Add(*item, instead ? *instead : *item->material);
         }
     }
-    DrawEntries(test);
+    queue.Draw(test);
 }
 
 // Nothing is painted outside of what a box covers in the picture.
@@ -222,144 +179,13 @@ void GlRenderer::DrawDecals(const DrawList& list, const View& view, glm::ivec2 s
             if (!(item->renderingLayers & decal.renderingLayers) || !item->material->IsSolid()) continue;
             Bounds box = Placed(item->mesh->GetBounds(), item->place);
             Vector3 apart = glm::abs(box.center - reach.center) - box.extents - reach.extents;
-            if (apart.x < 0 && apart.y < 0 && apart.z < 0) Add(*item, *decal.material);
+            if (apart.x < 0 && apart.y < 0 && apart.z < 0) queue.Add(*item, *decal.material);
         }
-        toDecal = glm::inverse(decal.place);
+        queue.toDecal = glm::inverse(decal.place);
         CutTo(view.projection * view.view * decal.place, size);
-        DrawEntries(DepthTest::Equal);
+        queue.Draw(DepthTest::Equal);
     }
     glDisable(GL_SCISSOR_TEST);
-}
-
-// Equal numbers for materials that look the same to a program, so that what wears them is drawn together.
-static uint64_t ValuesSeenBy(const GlProgram& program, const Material& material) {
-    uint64_t all = 0;
-    for (const GlProgram::Input& input : program.values) {
-        const Properties::Value* value = material.Find(input.id);
-        if (!value) continue;
-        all = MixHash(all, KeyHash<Vector4>()(value->vector) + value->whole);
-        all = MixHash(all, reinterpret_cast<uintptr_t>(value->texture.Get()));
-        for (const Vector4& one : value->vectors) all = MixHash(all, KeyHash<Vector4>()(one));
-    }
-    return all;
-}
-
-void GlRenderer::Add(const DrawItem& item, const Material& material) {
-    const GlProgram& program = GlProgram::Of(material);
-    float distance = glm::dot(depthOf, item.place[3]);
-    const Mesh& mesh = distance < afar ? *item.mesh : item.mesh->FromAfar();
-    if (mesh.Data().indices.empty()) return;
-    uint64_t values = ValuesSeenBy(program, material), order = uint64_t(material.queue) << 48;
-    if (!material.IsSolid()) {
-        // What can be seen through is drawn from far to near; side by side, in the order of the list.
-        uint64_t near = uint64_t(0xFFFFFFFF - std::clamp(distance * 10000, 0.0f, 4e9f));
-        order |= near << 16 | (entries.size() & 0xFFFF);
-    } else {
-        order |= uint64_t(program.number & 0xFFF) << 36 | uint64_t(mesh.InstanceId() & 0xFFFFFF) << 12 |
-                 (values & 0xFFF);
-    }
-    entries.push_back({order, values, &item, &mesh, &material, &program});
-}
-
-void GlRenderer::DrawEntries(std::optional<DepthTest> test) {
-    std::ranges::sort(entries, {}, &Entry::order);
-    data.clear();
-    for (const Entry& entry : entries) {
-        Matrix rows = glm::transpose(entry.item->place);
-        const float* place = glm::value_ptr(rows);
-        const Color& tint = entry.item->tint;
-        data.insert(data.end(), place, place + 12);
-        data.insert(data.end(),
-                    {tint.r, tint.g, tint.b, tint.a, static_cast<float>(entry.item->renderingLayers)});
-        for (const GlProgram::Input& own : entry.program->own) {
-            const Vector4& value = entry.material->GetVector(own.id);
-            data.insert(data.end(), {value.x, value.y, value.z, value.w});
-        }
-    }
-    glBindBuffer(GL_ARRAY_BUFFER, places);
-    glBufferData(GL_ARRAY_BUFFER, data.size() * sizeof(float), data.data(), GL_STREAM_DRAW);
-
-    size_t offset = 0;
-    for (auto first = entries.begin(); first != entries.end();) {
-        auto last = std::find_if(first, entries.end(), [&](const Entry& one) {
-            return one.mesh != first->mesh || one.program != first->program || one.values != first->values;
-        });
-        DrawBatch({first, last}, offset, test);
-        offset += (last - first) * (FixedFloats + 4 * first->program->own.size()) * sizeof(float);
-        first = last;
-    }
-    entries.clear();
-}
-
-void GlRenderer::DrawBatch(std::span<const Entry> batch, size_t offset, std::optional<DepthTest> test) {
-    const GlProgram& program = *batch.front().program;
-    Use(program, *batch.front().material);
-    DrawState state = StateOf(*batch.front().material);
-    if (test) {
-        state.test = *test;
-        state.writesDepth = false;
-    }
-    Apply(state);
-
-    const GlMesh& mesh = GlMesh::Of(*batch.front().mesh);
-    glBindVertexArray(mesh.array);
-    glBindBuffer(GL_ARRAY_BUFFER, places);
-    GLsizei stride = static_cast<GLsizei>((FixedFloats + 4 * program.own.size()) * sizeof(float));
-    auto input = [&](GLuint place, GLint size) {
-        glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, size, GL_FLOAT, GL_FALSE, stride, reinterpret_cast<void*>(offset));
-        glVertexAttribDivisor(place, 1);
-        offset += size * sizeof(float);
-    };
-    for (GLuint place : {Place0, Place1, Place2, Tint}) input(place, 4);
-    input(Marks, 1);
-    for (const GlProgram::Input& own : program.own) input(own.place, 4);
-
-    GLsizei count = static_cast<GLsizei>(batch.size());
-    glDrawElementsInstanced(GL_TRIANGLES, mesh.count, GL_UNSIGNED_INT, nullptr, count);
-    counting.calls++;
-    counting.triangles += mesh.count / 3 * count;
-}
-
-void GlRenderer::Use(const GlProgram& program, const Material& material) {
-    static const Properties::Value unset{.id = ""};
-    glUseProgram(program.name);
-    if (program.toDecal >= 0) glUniformMatrix4fv(program.toDecal, 1, GL_FALSE, glm::value_ptr(toDecal));
-    for (const GlProgram::Input& input : program.values) {
-        const Properties::Value* value = material.Find(input.id);
-        if (!value) value = Globals().Find(input.id);
-        if (!value) value = &unset;
-        const float* vector = glm::value_ptr(value->vector);
-        switch (input.type) {
-            case GL_FLOAT:
-                glUniform1fv(input.place, 1, vector);
-                break;
-            case GL_FLOAT_VEC2:
-                glUniform2fv(input.place, 1, vector);
-                break;
-            case GL_FLOAT_VEC3:
-                glUniform3fv(input.place, 1, vector);
-                break;
-            case GL_FLOAT_VEC4:
-                if (input.size == 1) {
-                    glUniform4fv(input.place, 1, vector);
-                } else if (!value->vectors.empty()) {
-                    GLsizei count =
-                        std::min<GLsizei>(input.size, static_cast<GLsizei>(value->vectors.size()));
-                    glUniform4fv(input.place, count, glm::value_ptr(value->vectors.front()));
-                }
-                break;
-            case GL_SAMPLER_2D: {
-                const Texture* texture = value->texture ? value->texture.Get() : &white;
-                GLuint name = GlTexture::Of(*texture);
-                glActiveTexture(GL_TEXTURE0 + input.unit);
-                glBindTexture(GL_TEXTURE_2D, name);
-                break;
-            }
-            default:
-                glUniform1i(input.place, value->whole);
-        }
-    }
 }
 
 void GlRenderer::Blit(Texture& source, const RenderTexture& target, const Material& material, int pass) {
@@ -368,18 +194,7 @@ void GlRenderer::Blit(Texture& source, const RenderTexture& target, const Materi
     glViewport(0, 0, target.width, target.height);
     glActiveTexture(GL_TEXTURE0 + SourceTexture);
     glBindTexture(GL_TEXTURE_2D, from);
-    DrawFull(material, pass);
-}
-
-void GlRenderer::DrawFull(const Material& material, int pass) {
-    Use(GlProgram::Of(material, pass), material);
-    DrawState state = StateOf(material);
-    state.test = DepthTest::Off;
-    state.cull = Cull::None;
-    Apply(state);
-    glBindVertexArray(emptyArray);
-    glDrawArrays(GL_TRIANGLES, 0, 3);
-    counting.calls++;
+    queue.DrawFull(material, pass);
 }
 
 void GlRenderer::ResolveInto(const RenderTexture& target, GLbitfield what) {
@@ -419,7 +234,7 @@ void GlRenderer::EndFrame() {
     glBlitFramebuffer(0, 0, screen.width, screen.height, 0, 0, screen.width, screen.height,
                       GL_COLOR_BUFFER_BIT, GL_NEAREST);
     hasShadows = false;
-    drawn = std::exchange(counting, {});
+    drawn = std::exchange(queue.count, {});
 }
 
 Image GlRenderer::Read(const RenderTexture* source) {
