@@ -59,6 +59,8 @@ int32_t EnemySwarm::GetNextPathIndex(const CharacterData& character) {
         auto longest = isLong ? PathsManager::Indexes() : paths.GetLongestPathIndexes();
         customPathIndexes =
             isLong ? paths.GetRandomLongPathIndexes() : PathsManager::RandomizePathIndexes(longest);
+        // Where all ways are equally long, none counts as long.
+        if (customPathIndexes.empty()) customPathIndexes = pathIndexes;
     }
     return customPathIndexes.at(++customIndex % customPathIndexes.size());
 }

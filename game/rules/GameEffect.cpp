@@ -28,7 +28,7 @@ void GameEffect::CreateExternalEffect(int32_t selfId) {
     bool isThere = std::ranges::any_of(externalGameEffects, [&](auto& child) {
         return child->SelfId == selfId && child->data->gameEffectTarget == GameEffectTarget::Self;
     });
-    if (IsExternalByBuilding() && isThere) return;
+    if (IsExternalByBuilding() && isThere) return shared.push_back(selfId);
 
     for (auto& definition : data->externalGameEffects) {
         auto child = std::make_shared<GameEffect>(this, skillParent, definition);
@@ -40,6 +40,10 @@ void GameEffect::CreateExternalEffect(int32_t selfId) {
 }
 
 void GameEffect::RemoveExternalEffects(int32_t selfId) {
+    if (auto one = std::ranges::find(shared, selfId); one != shared.end()) {
+        shared.erase(one);
+        return;
+    }
     std::vector<std::shared_ptr<GameEffect>> removed;
     std::erase_if(externalGameEffects, [&](auto& child) {
         bool goes = selfId == 0 || child->SelfId == selfId;

@@ -60,6 +60,7 @@ private:
     int32_t slot = -1;  // in the service's list
 
     std::string ownerId, uniqueId;
+    std::vector<int32_t> shared;  // entities to which more than one building hands the effects on
     int32_t currentEventCountTrigger = 1;
 
     const MathEffectData* Math() const;

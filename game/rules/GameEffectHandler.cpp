@@ -155,13 +155,8 @@ void GameEffectHandler::UpdateChildOfanotherBuildingEffect() {
 void GameEffectHandler::RecalculateCleanUpStep() {
     for (auto& effect : GetAppliedGameEffects(false)) {
         GameEffectType type = effect->data->gameEffectType;
-        if (type == GameEffectType::ReplaceWeapon || type == GameEffectType::EnableWeapon) continue;
-        auto children = effect->externalGameEffects;
-        while (!children.empty()) {
-            Services::GameEffectsService().RemoveEffect(*children.back());
-            children.pop_back();
-        }
-        OnGameEffectRemove(*effect);
+        if (type != GameEffectType::ReplaceWeapon && type != GameEffectType::EnableWeapon)
+            OnGameEffectRemove(*effect);
     }
 }
 

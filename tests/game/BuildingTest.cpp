@@ -14,6 +14,7 @@
 #include "game/entities/WeaponSlot.h"
 #include "game/flow/SavedBuildings.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/GameEffectsService.h"
 #include "game/rules/GameRoundService.h"
 #include "tests/game/BoardStage.h"
 
@@ -213,6 +214,23 @@ TEST_F(Buildings, CostLessToImproveWhereEffectsSaySo) {
     Place("NB14", {1, 1});
     stage.Frames(3);
     EXPECT_EQ(tower.Option(0, 0)->Cost(), std::ceil(price * 0.96f));
+}
+
+TEST_F(Buildings, HelpTheirNeighboursAsLongAsOneIsThere) {
+    auto data = std::make_shared<GameEffectData>();
+    ReadText(R"~("CB01: beside(range+1)")~", *data);
+    Services::GameEffectsService().AddEffect(std::make_shared<GameEffect>(nullptr, nullptr, data));
+    BuildingEntity& helped = Place("CB02", {1, 0});
+    auto range = [&] { return helped.weaponSlots[0]->weapon->GetDistanceRangeMax(); };
+    float alone = range();
+    BuildingEntity &one = Place("CB01", {1, 1}), &other = Place("CB01", {1, -1});
+    EXPECT_EQ(range(), alone + 1);
+    one.Sell();
+    stage.Frames(1);
+    EXPECT_EQ(range(), alone + 1);
+    other.Sell();
+    stage.Frames(1);
+    EXPECT_EQ(range(), alone);
 }
 
 // -- its place ---------------------------------------------------------------------------
