@@ -138,6 +138,7 @@ void GameEffectsService::UnregisterModifier(GameEffectHandler& handler) {
 
 template <class Test>
 void GameEffectsService::Offer(GameEffectHandler& handler, Test test) {
+    if (handler.slot < 0) return;  // it is being cleared, and what it reverts asks for more
     GameEffectTypes types = handler.parent.GetSupportedGameEffectTypes();
     effects.Each(
         [&](const Effect& one) {

@@ -312,6 +312,17 @@ TEST_F(Weapons, AreReplacedAndSwitchedByEffects) {
     weapon.parent->RemoveEffectToTheService(enabled);
     stage.Run(2);
     EXPECT_EQ(*shots, 0);
+
+    // By somebody who stays when the tower goes.
+    Weapon& other = Place(gun);
+    auto data = std::make_shared<GameEffectData>();
+    ReadText("\"slot(0)\"", *data);
+    auto lent = std::make_shared<GameEffect>(other.parent.Get(), nullptr, data);
+    lent->SelfId = weapon.parent->selfId;
+    other.parent->AddEffectToTheService(lent);
+    EXPECT_TRUE(weapon.enable);
+    manager.RemoveAndDestroy(*weapon.parent);
+    stage.Frames(1);
 }
 
 TEST_F(Weapons, AreSavedWithWhatEffectsHaveMadeOfThem) {
