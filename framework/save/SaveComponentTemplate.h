@@ -3,6 +3,7 @@
 #include "framework/save/BaseSaveComponent.h"
 #include "framework/util/FileUtils.h"
 
+#include <optional>
 #include <type_traits>
 
 namespace keepfront {
@@ -25,9 +26,15 @@ public:
     // Stays at its place when it is loaded anew.
     T& SaveData() { return saveData; }
 
+    // The file will hold the data as it is now, however long it waits and whatever changes until then.
+    void SetDirtyAsItIs() {
+        kept = saveData;
+        SetDirty();
+    }
+
     JsonDocument ObjectToJSON() override {
         JsonDocument document;
-        if (hasData) Write(saveData, *document);
+        if (hasData) Write(kept ? *kept : saveData, *document);
         return document;
     }
 
@@ -54,18 +61,23 @@ public:
     }
 
     void Clear() override {
-        saveData = T();
+        Replace(T());
         hasData = false;
     }
 
-    void UpdateSaveData() override { saveData.LastUpdated = CurrentTime(); }
+    void UpdateSaveData() override {
+        saveData.LastUpdated = CurrentTime();
+        if (kept) kept->LastUpdated = saveData.LastUpdated;
+    }
 
 private:
     T saveData;
+    std::optional<T> kept;
     bool hasData = false;
 
     void Replace(T data) {
         saveData = std::move(data);
+        kept.reset();
         hasData = true;
     }
 };

@@ -47,7 +47,7 @@ CompanionSaveData& ProgressDataService::CompanionSaveData() const { return compa
 
 void ProgressDataService::Save() {
     CommonSaveProcess();
-    if (ProgressSaveData().IsSaveAllowed) progress->SetDirty();
+    if (ProgressSaveData().IsSaveAllowed) progress->SetDirtyAsItIs();  // while it waits, the run goes on
 }
 
 void ProgressDataService::Save(int32_t roundIndex) {
