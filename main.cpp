@@ -23,7 +23,10 @@ static void Play(WindowKind window, std::optional<int> frames, const std::string
     Window::Open(window);
     LoadScene(SceneEnum::Boot);
     if (!frames) Program::Run();
-    for (int i = 0; frames && i < *frames && !Application::IsQuitRequested(); i++) Program::Frame(1.0f / 30);
+    for (int i = 1; frames && i <= *frames && !Application::IsQuitRequested(); i++) {
+        if (i == *frames && !picture.empty()) Window::Open(WindowKind::Offscreen);
+        Program::Frame(1.0f / 30);
+    }
     if (!picture.empty()) Window::Current().GetRenderer().Read().Write(picture);
     Program::End();
 }
@@ -41,7 +44,7 @@ int main(int count, char** arguments) {
             frames = std::atoi(all[++i]);
         } else if (option == "--picture" && i + 1 < all.size()) {
             picture = all[++i];
-            window = WindowKind::Offscreen;
+            window = WindowKind::Silent;  // until there is something to save
             frames = frames.value_or(1);
         } else {
             fmt::print(stderr, "{}", usage);
