@@ -85,11 +85,9 @@ void EntityWithUpgrades::ApplyUpgrade(int32_t levelIndex, int32_t itemIndex) {
 // -- what can be bought ----------------------------------------------------------------
 
 void EntityWithUpgrades::UpdateUpgradeData() {
-    if (isFullyUpgradedEventHappened) return;
-    isFullyUpgraded = false;
+    isFullyUpgraded = isFullyUpgradedEventHappened;
     for (int32_t i = 0; i < static_cast<int32_t>(upgrades.size()); i++) UpdateLevel(i);
-    if (!isFullyUpgraded) return;
-    isFullyUpgradedEventHappened = true;
+    if (!isFullyUpgraded || std::exchange(isFullyUpgradedEventHappened, true)) return;
     MessageRelay::Dispatch(GameplayEvent::OnBuildingFullyUpgraded);
     OnFullyUpgradedEvent();
 }

@@ -185,6 +185,26 @@ TEST_F(Buildings, AreImprovedSavedRestoredAndSold) {
     EXPECT_TRUE(board.GetTileBasementByGlobalizedTilePos({1, 0})->IsFree());
 }
 
+// What was left out on the way can still be bought, once.
+TEST_F(Buildings, KeepTheirOptionsRightWhenTheyAreFullyUpgraded) {
+    CurrenciesService& money = Services::CurrenciesService();
+    BuildingEntity& tower = Place("CB04", {1, 0});
+    int announced = 0;
+    tower.OnFullyUpgradedEvent += [&] { announced++; };
+    for (int level : {0, 1, 2}) tower.BuyUpgrade(level, 0);
+    const BuildingUpgradeItemData& left = *tower.Option(0, 1);
+    for (auto [supply, state] :
+         {std::pair{0, UpgradeItemState::NotEnoughCurrency}, {100, UpgradeItemState::Unlocked}}) {
+        money.Set(CurrencyType::Supply, static_cast<float>(supply));
+        tower.UpdateUpgradeData();
+        EXPECT_EQ(left.upgradeState, state);
+    }
+    tower.BuyUpgrade(0, 1);
+    EXPECT_EQ(left.upgradeState, UpgradeItemState::Purchased);
+    EXPECT_TRUE(tower.isFullyUpgraded);
+    EXPECT_EQ(announced, 1);
+}
+
 TEST_F(Buildings, OfOldSavesHaveOneUpgradeALevel) {
     std::vector<PurchasedUpgrade> purchased;
     ReadText(R"([{"Index": 1}, {"Index": 0}])", purchased);
