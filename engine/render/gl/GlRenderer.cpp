@@ -78,18 +78,18 @@ void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
             continue;
         (item.shadow == Shadow::Still ? still : moving).push_back(&item);
     }
-    auto draw = [&](const SomeItems& items, const Matrix& toMap, int size) {
+    const Quality& quality = Quality::Now();
+    auto draw = [&](const SomeItems& items, const Matrix& toMap, int size, float tiles) {
         SeeFrom(toMap, nullptr, size, size);
-        queue.afar = &items == &moving ? 0 : 1e9f;
+        queue.afar = &items == &moving || static_cast<float>(size) < tiles * 30 ? 0 : 1e9f;
         for (const DrawItem* item : items) queue.Add(*item, depth);
         queue.Draw();
     };
-    const Quality& quality = Quality::Now();
     if (shadows.Follow(still, moving, quality.shadowSize)) {
         shadows.BeginStill();
-        draw(still, shadows.ToMap(), shadows.Size());
+        draw(still, shadows.ToMap(), shadows.Size(), shadows.Width());
         sky.Begin(still);
-        draw(still, sky.ToMap(), OpenSky::Size);
+        draw(still, sky.ToMap(), OpenSky::Size, 1 / sky.Place().z);
         openSky.SetFloat("_Depth", sky.Depth());
         openSky.SetFloat("_Bottom", sky.Place().w);
         openSky.SetFloat("_Width", 1 / sky.Place().z);
@@ -97,7 +97,7 @@ void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
     }
     if (quality.movingShadows) {
         shadows.BeginMoving();
-        draw(moving, shadows.ToMap(), shadows.Size());
+        draw(moving, shadows.ToMap(), shadows.Size(), shadows.Width());
     }
     shadows.Bind(quality.movingShadows);
     sky.Bind();

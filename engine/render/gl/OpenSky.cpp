@@ -6,15 +6,15 @@
 
 namespace keepfront {
 
-// Shaders read the open sky from a map of a quarter of its size, which blurs it.
-constexpr int SoftLevel = 2;
+// The open sky has no sharp edges, so that its own map is smaller.
+constexpr int OpenSize = OpenSky::Size / 4;
 
 OpenSky::OpenSky() {
-    auto make = [](Map& map, GLenum format, int levels, GLint filter) {
+    auto make = [](Map& map, int size, GLenum format, int levels, GLint filter) {
         bool isDepth = filter == GL_NEAREST;
         glGenTextures(1, &map.texture);
         glBindTexture(GL_TEXTURE_2D, map.texture);
-        glTexStorage2D(GL_TEXTURE_2D, levels, format, Size, Size);
+        glTexStorage2D(GL_TEXTURE_2D, levels, format, size, size);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isDepth ? GL_NEAREST : GL_LINEAR);
@@ -24,9 +24,9 @@ OpenSky::OpenSky() {
         glFramebufferTexture2D(GL_FRAMEBUFFER, isDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0,
                                GL_TEXTURE_2D, map.texture, 0);
     };
-    make(depths, GL_DEPTH_COMPONENT24, 1, GL_NEAREST);
-    make(heights, GL_R16F, 8, GL_LINEAR_MIPMAP_LINEAR);
-    make(open, GL_R8, SoftLevel + 1, GL_LINEAR);
+    make(depths, Size, GL_DEPTH_COMPONENT24, 1, GL_NEAREST);
+    make(heights, Size, GL_R16F, 8, GL_LINEAR_MIPMAP_LINEAR);
+    make(open, OpenSize, GL_R8, 1, GL_LINEAR);
 }
 
 OpenSky::~OpenSky() {
@@ -64,11 +64,8 @@ void OpenSky::Finish(const std::function<void(int pass)>& fill) {
     glBindTexture(GL_TEXTURE_2D, heights.texture);
     glGenerateMipmap(GL_TEXTURE_2D);
     glBindFramebuffer(GL_FRAMEBUFFER, open.frame);
+    glViewport(0, 0, OpenSize, OpenSize);
     fill(1);
-    glBindTexture(GL_TEXTURE_2D, open.texture);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0);
-    glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, SoftLevel);
 }
 
 void OpenSky::Bind() const {
