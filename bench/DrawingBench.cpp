@@ -23,10 +23,24 @@ void Begin(int quality) {
     for (int i = 0; i < 3; i++) Program::Frame(0.03f);
 }
 
+std::vector<Transform*> Foes() {
+    std::vector<Transform*> foes;
+    for (MeshRenderer* one : World::FindAll<MeshRenderer>()) {
+        Transform& transform = one->GetTransform();
+        if (one->shadow == Shadow::Moving && !transform.Parent()) foes.push_back(&transform);
+    }
+    return foes;
+}
+
 void DrawFrames(benchmark::State& state) {
     Begin(static_cast<int>(state.range(0)));
     Renderer& renderer = Window::Current().GetRenderer();
+    std::vector<Transform*> foes = Foes();
+    state.counters["foes"] = static_cast<double>(foes.size());
+    float step = 0.02f;
     for (auto _ : state) {
+        for (Transform* foe : foes) foe->SetPosition(foe->Position() + foe->Forward() * step);
+        step = -step;
         Program::Frame(0.03f);
         renderer.Finish();
     }

@@ -39,33 +39,39 @@ void Camera::DrawFrame() {
         all->drawing.insert(place, camera);
     }
     for (Camera* camera : all->drawing) {
-        if (!camera->isOverlay) camera->Draw(all->list, false);
+        if (camera->isOverlay) continue;
+        camera->Draw(all->list);
+        camera->DrawStack(all->list);
     }
     Renderer::Current().EndFrame();
 }
 
 void Camera::Render() {
     CollectDrawables();
-    Draw(all->list, isOverlay);
+    Draw(all->list);
 }
 
-void Camera::Draw(const DrawList& list, bool asOverlay) {
+void Camera::Draw(const DrawList& list) {
     all->onBegin(*this);
     Renderer::Current().Draw({.view = ViewMatrix(),
                               .projection = ProjectionMatrix(),
                               .target = target,
-                              .clear = asOverlay ? Clear::Depth : clear,
+                              .clear = isOverlay ? Clear::Depth : clear,
                               .background = background,
                               .layers = layers,
                               .reach = farthest,
-                              .isOverlay = asOverlay,
+                              .isOverlay = isOverlay,
                               .passes = passes},
                              list);
     passes.clear();
+}
+
+void Camera::DrawStack(const DrawList& list) {
     for (Camera* over : stack) {
         if (!over || !over->IsWorking()) continue;
         RenderTexture* before = std::exchange(over->target, target);
-        over->Draw(list, true);
+        over->Draw(list);
+        over->DrawStack(list);
         over->target = before;
     }
 }

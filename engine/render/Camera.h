@@ -36,7 +36,7 @@ public:
     // The pass takes part in the picture that is about to be drawn.
     void AddPass(FramePass& pass) { passes.push_back(&pass); }
 
-    // Draws now, outside the frame's own order: for stills.
+    // Draws at once what this camera alone sees, outside the frame's own order: for stills.
     void Render();
 
     // In pixels from the lower left corner of the screen; z is the distance from the camera.
@@ -58,7 +58,8 @@ protected:
 private:
     std::vector<FramePass*> passes;
 
-    void Draw(const DrawList& list, bool asOverlay);
+    void Draw(const DrawList& list);
+    void DrawStack(const DrawList& list);
 };
 
 }  // namespace keepfront

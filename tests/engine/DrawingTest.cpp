@@ -75,6 +75,17 @@ protected:
         return made;
     }
 
+    // A camera that draws the layer UI over the first one's picture.
+    Camera* PutOnTop() {
+        Camera* over = stage.Add<Camera>([](Camera& one) { one.isOverlay = true; });
+        over->fieldOfView = camera->fieldOfView;
+        over->layers = Layers::Mask(Layers::UI);
+        const Transform& place = camera->GetTransform();
+        over->GetTransform().SetPositionAndRotation(place.Position(), place.Rotation());
+        camera->stack.push_back(over);
+        return over;
+    }
+
     Image Picture() {
         stage.Frames(1);
         Image picture = Window::Current().GetRenderer().Read();
@@ -124,27 +135,34 @@ TEST_F(Drawing, CamerasChooseByLayerAndStack) {
     EXPECT_FALSE(isRed(At(picture, {2, 0.5f, -0.5f})));
 
     // A camera on top sees only what the first leaves out, even behind other things.
-    Camera* over = stage.Add<Camera>([](Camera& one) { one.isOverlay = true; });
-    over->fieldOfView = camera->fieldOfView;
-    over->layers = Layers::Mask(Layers::UI);
-    over->GetTransform().SetPositionAndRotation(camera->GetTransform().Position(),
-                                                camera->GetTransform().Rotation());
-    camera->stack.push_back(over);
+    PutOnTop();
     Put({2, 0, -2}, {3, 3, 0.2f}, {0, 255, 0});
     picture = Picture();
     EXPECT_TRUE(isRed(At(picture, {-2, 0.5f, -0.5f})));
     EXPECT_TRUE(isRed(At(picture, {2, 0.5f, -0.5f})));
-
-    // One still into a texture, while the window keeps its picture.
-    RenderTexture still(64, 36);
-    camera->target = &still;
-    camera->Render();
-    camera->target = nullptr;
-    Image small = Window::Current().GetRenderer().Read(&still);
-    EXPECT_EQ(small.width, 64);
-    EXPECT_GT(small.At(32, 1).b, 0.9f);
     seen->GetObject().SetActive(false);
     EXPECT_FALSE(isRed(At(Picture(), {-2, 0.5f, -0.5f})));
+}
+
+TEST_F(Drawing, AStillShowsWhatItsCameraAloneSees) {
+    Put({0, 0, 0}, {1, 1, 1}, {255, 0, 0})->GetObject().layer = Layers::UI;
+    camera->layers = ~Layers::Mask(Layers::UI);
+    Camera* over = PutOnTop();
+    RenderTexture still(64, 36);
+    auto showsRed = [&] {
+        Color color = At(Window::Current().GetRenderer().Read(&still), {0, 0.5f, -0.5f});
+        return color.r > 2 * color.g;
+    };
+    camera->target = &still;
+    camera->Render();
+    EXPECT_FALSE(showsRed());
+
+    over->isOverlay = false;
+    over->clear = Clear::Depth;
+    over->target = &still;
+    over->Render();
+    EXPECT_TRUE(showsRed()) << "another one may draw over it";
+    camera->target = over->target = nullptr;
 }
 
 // Notes which renderers are marked, where they can be seen.
