@@ -51,10 +51,9 @@ static const Section* First(const std::vector<Section>& sections, std::string_vi
     return nullptr;
 }
 
-void GameEffectData::SetWeaponFlag(bool& flag, bool WeaponEffectData::*value, int32_t slotId,
-                                   bool isReverted) const {
+void GameEffectData::SetWeaponFlag(bool& flag, bool WeaponEffectData::*value, int32_t slotId) const {
     for (const WeaponEffectData& entry : weaponEffects) {
-        if (weaponEffects.size() == 1 || entry.weaponSlotId == slotId) flag = entry.*value != isReverted;
+        if (weaponEffects.size() == 1 || entry.weaponSlotId == slotId) flag = entry.*value;
     }
 }
 

@@ -199,9 +199,8 @@ struct GameEffectData {
     const BlueprintEffectData* BlueprintEffect() const;
     const DoctrineEffectData* DoctrineEffect() const;
 
-    // Sets it to what is said for this weapon slot, or to the opposite when the effect is taken back. What is
-    // said once is meant for every slot.
-    void SetWeaponFlag(bool& flag, bool WeaponEffectData::*value, int32_t slotId, bool isReverted) const;
+    // Sets it to what is said for this weapon slot. What is said once is meant for every slot.
+    void SetWeaponFlag(bool& flag, bool WeaponEffectData::*value, int32_t slotId) const;
 
     // These may be missing.
     const ExpirationEffectData* Expiration() const { return expirations.empty() ? nullptr : &expirations[0]; }

@@ -172,10 +172,10 @@ void BulletEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntit
             isPinnedTrigger = true;
             break;
         case GameEffectType::AntiAir:
-            SetFlag(antiAircraft, effect, &WeaponEffectData::isAntiAir, false);
+            effect.data->SetWeaponFlag(antiAircraft, &WeaponEffectData::isAntiAir, SlotId());
             break;
         case GameEffectType::ArmorBreak:
-            SetFlag(isArmorBreak, effect, &WeaponEffectData::isArmorBreak, false);
+            effect.data->SetWeaponFlag(isArmorBreak, &WeaponEffectData::isArmorBreak, SlotId());
             break;
         case GameEffectType::PinnedSpeedModifier:
             SetPinnedSpeedModifier(effect, effect.GetFloatValue(pinnedSpeedModifier));
@@ -191,13 +191,17 @@ void BulletEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
             speed = effect.RevertFloatValue(speed);
             break;
         case GameEffectType::PinnedTrigger:
-            isPinnedTrigger = false;
+            isPinnedTrigger = std::ranges::any_of(GetAppliedGameEffects(true), [](auto& other) {
+                return other->data->gameEffectType == GameEffectType::PinnedTrigger;
+            });
             break;
         case GameEffectType::AntiAir:
-            SetFlag(antiAircraft, effect, &WeaponEffectData::isAntiAir, true);
+            antiAircraft =
+                RemainingFlag(effect, bulletData->IsAntiAircraft(), &WeaponEffectData::isAntiAir, SlotId());
             break;
         case GameEffectType::ArmorBreak:
-            SetFlag(isArmorBreak, effect, &WeaponEffectData::isArmorBreak, true);
+            isArmorBreak =
+                RemainingFlag(effect, bulletData->IsArmorBreak(), &WeaponEffectData::isArmorBreak, SlotId());
             break;
         case GameEffectType::PinnedSpeedModifier:
             SetPinnedSpeedModifier(effect, effect.RevertFloatValue(pinnedSpeedModifier));
@@ -207,10 +211,7 @@ void BulletEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
     }
 }
 
-void BulletEntity::SetFlag(bool& flag, const GameEffect& effect, bool WeaponEffectData::*value,
-                           bool isReverted) const {
-    effect.data->SetWeaponFlag(flag, value, parentWeapon->parentWeaponSlot->slotId, isReverted);
-}
+int32_t BulletEntity::SlotId() const { return parentWeapon->parentWeaponSlot->slotId; }
 
 void BulletEntity::SetPinnedSpeedModifier(const GameEffect& effect, float value) {
     if (effect.data->MathEffect()->modificationType == ModificationType::percentage)

@@ -98,7 +98,7 @@ private:
     void Hit();
     void SpawnAreaOfEffect();
     void SpawnDummyAreaOfEffect();
-    void SetFlag(bool& flag, const GameEffect& effect, bool WeaponEffectData::*value, bool isReverted) const;
+    int32_t SlotId() const;
     void SetPinnedSpeedModifier(const GameEffect& effect, float value);
 };
 

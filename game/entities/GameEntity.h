@@ -182,6 +182,9 @@ public:
 
     virtual void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity);
     virtual void RevertGameEffect(GameEffect& effect, int32_t entityId);
+    // A flag without an effect that was taken back: as the other ones in force have it, or else the data.
+    bool RemainingFlag(const GameEffect& reverted, bool inData, bool WeaponEffectData::*value,
+                       int32_t slotId);
 
     // The buildings round it that an effect counts.
     Buildings GetBuildingsInDistanceRange(Buildings buildings, const GameEffect& effect);

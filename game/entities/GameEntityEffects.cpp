@@ -190,6 +190,16 @@ void GameEntity::RevertGameEffect(GameEffect& effect, int32_t) {
     if (float* field = FieldOf(effect.data->gameEffectType)) *field = effect.RevertFloatValue(*field);
 }
 
+bool GameEntity::RemainingFlag(const GameEffect& reverted, bool inData, bool WeaponEffectData::*value,
+                               int32_t slotId) {
+    bool flag = inData;
+    for (const auto& effect : GetAppliedGameEffects(true)) {
+        if (effect->data->gameEffectType == reverted.data->gameEffectType)
+            effect->data->SetWeaponFlag(flag, value, slotId);
+    }
+    return flag;
+}
+
 // -- how often they apply ----------------------------------------------------------
 
 int32_t GameEntity::GetGameEffectScaleValue(const GameEffect& effect) {

@@ -208,7 +208,10 @@ void Weapon::ApplyGameEffect(GameEffect& effect, GameEntity*) {
         case GameEffectType::EnableWeapon:
             return SwitchWeapon(effect, false);
         case GameEffectType::Detection:
-            return SetDetection(effect, false);
+            if (effect.data->weaponEffects.empty())
+                LogError(*this, "WeaponEffects undefined in {}", effect.data->name);
+            effect.data->SetWeaponFlag(isDetection, &WeaponEffectData::isDetection, parentWeaponSlot->slotId);
+            break;
         case GameEffectType::MagazineSize:
             magazineSize = effect.GetIntValue(magazineSize);
             break;
@@ -237,7 +240,9 @@ void Weapon::RevertGameEffect(GameEffect& effect, int32_t) {
         case GameEffectType::EnableWeapon:
             return SwitchWeapon(effect, true);
         case GameEffectType::Detection:
-            return SetDetection(effect, true);
+            isDetection = RemainingFlag(effect, weaponData->isDetection, &WeaponEffectData::isDetection,
+                                        parentWeaponSlot->slotId);
+            break;
         case GameEffectType::MagazineSize:
             magazineSize = effect.RevertIntValue(magazineSize);
             break;
@@ -290,13 +295,6 @@ void Weapon::SwitchWeapon(const GameEffect& effect, bool isReverted) {
         RecalculeAllGameEffectsUpdateStep();
         CalculateBulletsNeeded();
     }
-}
-
-void Weapon::SetDetection(const GameEffect& effect, bool isReverted) {
-    if (effect.data->weaponEffects.empty())
-        LogError(*this, "WeaponEffects undefined in {}", effect.data->name);
-    effect.data->SetWeaponFlag(isDetection, &WeaponEffectData::isDetection, parentWeaponSlot->slotId,
-                               isReverted);
 }
 
 GameEntity::Effects Weapon::GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {

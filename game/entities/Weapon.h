@@ -117,7 +117,6 @@ private:
     void ReplaceTargetingPriorities(const GameEffect& effect);
     void ReplaceWeapon(const GameEffect& effect);
     void SwitchWeapon(const GameEffect& effect, bool isReverted);
-    void SetDetection(const GameEffect& effect, bool isReverted);
 
     void StartShootingInstance(std::optional<PathExit> exit, float offsetDelay);
     Routine FireMagazine(Instance instance, float offsetDelay);

@@ -325,6 +325,30 @@ TEST_F(Weapons, AreReplacedAndSwitchedByEffects) {
     stage.Frames(1);
 }
 
+TEST_F(Weapons, KeepWhatASecondEffectOrTheirDataSay) {
+    Weapon& weapon = Place(gun);
+    auto state = [&] {
+        const BulletEntity& shot = *weapon.dummyBullet;
+        return std::array{weapon.isDetection, shot.isPinnedTrigger, shot.antiAircraft, shot.isArmorBreak};
+    };
+    const std::array none = state(), all{true, true, true, true};
+    EXPECT_THAT(none, testing::Each(false));
+    std::vector<GameEffect*> first, second;
+    for (auto* effects : {&first, &second}) {
+        for (const char* flag : {"SEE", "PIN", "AA", "AB"}) effects->push_back(&Apply(flag, *weapon.parent));
+    }
+    EXPECT_EQ(state(), all);
+    for (GameEffect* effect : first) weapon.parent->RemoveEffectToTheService(*effect);
+    EXPECT_EQ(state(), all);
+    for (GameEffect* effect : second) weapon.parent->RemoveEffectToTheService(*effect);
+    EXPECT_EQ(state(), none);
+
+    gun.isDetection = true;
+    weapon.SetData(gun);
+    weapon.parent->RemoveEffectToTheService(Apply("SEE", *weapon.parent));
+    EXPECT_TRUE(weapon.isDetection);
+}
+
 TEST_F(Weapons, AreSavedWithWhatEffectsHaveMadeOfThem) {
     Weapon& weapon = Place(gun);
     Apply("rate+100%", *weapon.parent);
