@@ -1,6 +1,6 @@
 #include "engine/scene/SceneObject.h"
+#include "game/board/ClickableCollider.h"
 #include "game/board/ZoneManager.h"
-#include "game/flow/ClickableCollider.h"
 
 namespace keepfront {
 

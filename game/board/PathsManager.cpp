@@ -7,10 +7,10 @@
 #include "game/board/ZoneManager.h"
 #include "game/board/ZonePath.h"
 #include "game/board/ZonePathSearch.h"
+#include "game/data/GameplayMessages.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
-#include "game/flow/GameplayMessages.h"
 #include "game/rules/RandomService.h"
 
 #include <numeric>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/board/ClickableCollider.h"
 #include "game/board/TileBasement.h"
-#include "game/flow/ClickableCollider.h"
 
 namespace keepfront {
 

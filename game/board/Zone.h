@@ -3,8 +3,8 @@
 #include "engine/core/Ordered.h"
 #include "engine/scene/SceneObject.h"
 #include "game/board/TilePath.h"
-#include "game/board/ZoneShape.h"
 #include "game/data/BaseId.h"
+#include "game/data/ZoneShape.h"
 
 namespace keepfront {
 

@@ -2,8 +2,8 @@
 
 #include "engine/physics/Collider.h"
 #include "framework/messaging/GameEvent.h"
+#include "game/board/ClickableCollider.h"
 #include "game/board/ZoneBasement.h"
-#include "game/flow/ClickableCollider.h"
 
 namespace keepfront {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Ordered.h"
 #include "framework/util/BaseSingleton.h"
 #include "game/board/Biome.h"
-#include "game/board/ZoneShape.h"
+#include "game/data/ZoneShape.h"
 
 namespace keepfront {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Ordered.h"
 #include "game/board/Board.h"
-#include "game/board/ZoneShape.h"
+#include "game/data/ZoneShape.h"
 
 #include <unordered_set>
 

@@ -2,7 +2,7 @@
 
 #include "framework/data/ManagedSubData.h"
 #include "game/data/ContentRef.h"
-#include "game/rules/CurrencyType.h"
+#include "game/data/CurrencyType.h"
 
 namespace keepfront {
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/core/Texts.h"
+#include "game/data/CurrencyType.h"
 #include "game/data/GameEffectData.h"
+#include "game/data/GameEffectValue.h"
 #include "game/data/IGameEffectParent.h"
-#include "game/rules/CurrencyType.h"
-#include "game/rules/GameEffectValue.h"
 
 #include <memory>
 

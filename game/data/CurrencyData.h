@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Fields.h"
-#include "game/flow/GameplayMessages.h"
-#include "game/rules/CurrencyType.h"
+#include "game/data/CurrencyType.h"
+#include "game/data/GameplayMessages.h"
 
 namespace keepfront {
 

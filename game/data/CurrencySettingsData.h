@@ -3,7 +3,7 @@
 #include "engine/core/Ordered.h"
 #include "engine/core/Texts.h"
 #include "framework/data/ManagedDataRoot.h"
-#include "game/rules/CurrencyType.h"
+#include "game/data/CurrencyType.h"
 
 namespace keepfront {
 

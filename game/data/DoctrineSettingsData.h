@@ -3,8 +3,8 @@
 #include "engine/core/Event.h"
 #include "game/data/BlueprintSettingsData.h"
 #include "game/data/ContentRef.h"
+#include "game/data/GameEffectValue.h"
 #include "game/rules/GameEffectHandler.h"
-#include "game/rules/GameEffectValue.h"
 
 namespace keepfront {
 

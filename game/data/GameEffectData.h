@@ -9,8 +9,8 @@
 #include "game/data/ContentRef.h"
 #include "game/data/EntityLabel.h"
 #include "game/data/GameEffectType.h"
+#include "game/data/GameplayMessages.h"
 #include "game/data/TargetingPriority.h"
-#include "game/flow/GameplayMessages.h"
 
 #include <limits>
 #include <memory>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/rules/CurrencyType.h"
+#include "game/data/CurrencyType.h"
 
 #include <functional>
 #include <memory>

@@ -2,9 +2,9 @@
 
 #include "engine/core/Texts.h"
 #include "game/data/ContentRef.h"
-#include "game/meta/GameplayUnlockCondition.h"
-#include "game/meta/GameplayUnlockEvent.h"
-#include "game/meta/UnlockableCheckCycle.h"
+#include "game/data/GameplayUnlockCondition.h"
+#include "game/data/GameplayUnlockEvent.h"
+#include "game/data/UnlockableCheckCycle.h"
 
 namespace keepfront {
 

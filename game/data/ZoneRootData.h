@@ -4,8 +4,8 @@
 #include "engine/core/Ordered.h"
 #include "engine/scene/Template.h"
 #include "game/board/SectionPattern.h"
-#include "game/board/ZoneShape.h"
 #include "game/data/ZonePathType.h"
+#include "game/data/ZoneShape.h"
 
 #include <filesystem>
 #include <memory>

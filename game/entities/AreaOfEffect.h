@@ -2,9 +2,9 @@
 
 #include "engine/scene/Template.h"
 #include "game/data/BulletData.h"
+#include "game/data/GameEffectValue.h"
 #include "game/entities/GameEntity.h"
 #include "game/entities/PooledEntity.h"
-#include "game/rules/GameEffectValue.h"
 
 namespace keepfront {
 

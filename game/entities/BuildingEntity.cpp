@@ -4,17 +4,17 @@
 #include "engine/render/MeshRenderer.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/Services.h"
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/GameplayUnlockCondition.h"
+#include "game/data/GameplayUnlockEvent.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/meta/GameplayUnlockCondition.h"
-#include "game/meta/GameplayUnlockEvent.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/RecurringTransaction.h"
+#include "game/Services.h"
 
 namespace keepfront {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/physics/Collider.h"
-#include "game/flow/ClickableCollider.h"
+#include "game/board/ClickableCollider.h"
 
 namespace keepfront {
 

@@ -2,12 +2,12 @@
 
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
+#include "game/data/GameplayUnlockCondition.h"
+#include "game/data/GameplayUnlockEvent.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/BulletEntity.h"
 #include "game/entities/EntityManager.h"
-#include "game/meta/GameplayUnlockCondition.h"
-#include "game/meta/GameplayUnlockEvent.h"
 #include "game/rules/GameEffect.h"
 
 namespace keepfront {

@@ -1,10 +1,11 @@
 #include "game/entities/CharacterEntity.h"
 
 #include "framework/messaging/MessageRelay.h"
-#include "game/Services.h"
 #include "game/board/TileBasement.h"
 #include "game/board/TilePath.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/GameplayUnlockCondition.h"
+#include "game/data/GameplayUnlockEvent.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/BulletEntity.h"
@@ -12,12 +13,11 @@
 #include "game/entities/HQEntity.h"
 #include "game/entities/LandMineEntity.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/meta/GameplayUnlockCondition.h"
-#include "game/meta/GameplayUnlockEvent.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/RandomService.h"
 #include "game/rules/WaveScoreService.h"
+#include "game/Services.h"
 
 namespace keepfront {
 

@@ -4,8 +4,8 @@
 #include "engine/core/Ordered.h"
 #include "engine/scene/SceneObject.h"
 #include "game/board/GlobalizedTilePos.h"
-#include "game/flow/GameplayMessages.h"
-#include "game/rules/CurrencyType.h"
+#include "game/data/CurrencyType.h"
+#include "game/data/GameplayMessages.h"
 
 namespace keepfront {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/data/CurrencyType.h"
 #include "game/entities/GameEntity.h"
-#include "game/rules/CurrencyType.h"
 
 namespace keepfront {
 

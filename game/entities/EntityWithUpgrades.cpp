@@ -2,16 +2,16 @@
 
 #include "engine/scene/World.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/Services.h"
+#include "game/data/GameplayUnlockCondition.h"
+#include "game/data/GameplayUnlockEvent.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/UpgradePrice.h"
-#include "game/meta/GameplayUnlockCondition.h"
-#include "game/meta/GameplayUnlockEvent.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
+#include "game/Services.h"
 
 namespace keepfront {
 

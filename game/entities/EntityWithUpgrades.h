@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/data/BuildingData.h"
+#include "game/data/GameEffectValue.h"
 #include "game/entities/EntityWithWeaponSlots.h"
-#include "game/rules/GameEffectValue.h"
 
 namespace keepfront {
 

@@ -3,17 +3,17 @@
 #include "engine/scene/Template.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/Services.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/GameplayUnlockEvent.h"
 #include "game/data/WeaponData.h"
 #include "game/data/WeaponSlotData.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/OnDemandRangeProjectorPool.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/meta/GameplayUnlockEvent.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/ProgressSaveData.h"
 #include "game/rules/GameEffectHandler.h"
+#include "game/Services.h"
 
 namespace keepfront {
 

@@ -1,14 +1,14 @@
 #include "game/entities/NeutralTowerEntity.h"
 
-#include "game/Services.h"
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/GameplayUnlockCondition.h"
+#include "game/data/GameplayUnlockEvent.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/PlatformEntity.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/meta/GameplayUnlockCondition.h"
-#include "game/meta/GameplayUnlockEvent.h"
 #include "game/rules/GameEffectsService.h"
+#include "game/Services.h"
 
 namespace keepfront {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "game/data/CharacterData.h"
+#include "game/data/GameEffectValue.h"
 #include "game/entities/EntityWithWeaponSlots.h"
 #include "game/entities/PathSection.h"
-#include "game/rules/GameEffectValue.h"
 
 namespace keepfront {
 

@@ -2,16 +2,16 @@
 
 #include "engine/core/ProcessState.h"
 #include "engine/scene/Template.h"
-#include "game/Services.h"
+#include "game/data/GameplayUnlockCondition.h"
+#include "game/data/GameplayUnlockEvent.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
-#include "game/meta/GameplayUnlockCondition.h"
-#include "game/meta/GameplayUnlockEvent.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameRoundService.h"
 #include "game/rules/RecurringTransaction.h"
+#include "game/Services.h"
 
 namespace keepfront {
 

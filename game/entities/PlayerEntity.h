@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/data/CurrencyData.h"
+#include "game/data/GameEffectValue.h"
 #include "game/entities/EntityWithBasicStuff.h"
-#include "game/rules/GameEffectValue.h"
 
 namespace keepfront {
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/scene/Template.h"
+#include "game/data/GameEffectValue.h"
 #include "game/data/WeaponData.h"
 #include "game/entities/GameEntity.h"
 #include "game/entities/WeaponInstance.h"
-#include "game/rules/GameEffectValue.h"
 
 namespace keepfront {
 

@@ -2,8 +2,8 @@
 
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
-#include "game/Services.h"
 #include "game/board/FogOfWar.h"
+#include "game/board/MouseCollisionManager.h"
 #include "game/board/PathsManager.h"
 #include "game/board/SectionPatternPathsManager.h"
 #include "game/board/TileBasementCollider.h"
@@ -15,14 +15,13 @@
 #include "game/data/FactionData.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/HeroData.h"
+#include "game/data/ids/NeutralsType.h"
 #include "game/data/RunningGame.h"
 #include "game/data/ZoneRootData.h"
-#include "game/data/ids/NeutralsType.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/NeutralTowerEntity.h"
 #include "game/entities/PlayerEntity.h"
-#include "game/flow/MouseCollisionManager.h"
 #include "game/flow/SavedBuildings.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
@@ -30,6 +29,7 @@
 #include "game/rules/GameEffectsService.h"
 #include "game/rules/GameRoundService.h"
 #include "game/rules/WaveScoreService.h"
+#include "game/Services.h"
 
 namespace keepfront {
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/Fields.h"
 #include "game/board/NormalizedZonePos.h"
+#include "game/board/PlaceZoneContextData.h"
 #include "game/board/TileBasement.h"
-#include "game/flow/PlaceZoneContextData.h"
 
 namespace keepfront {
 

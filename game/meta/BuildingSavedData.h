@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/data/CurrencyType.h"
 #include "game/entities/LiveStats.h"
 #include "game/meta/WeaponSavedData.h"
-#include "game/rules/CurrencyType.h"
 
 #include <memory>
 #include <optional>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/rules/GameEffectValue.h"
+#include "game/data/GameEffectValue.h"
 
 #include <optional>
 #include <string>

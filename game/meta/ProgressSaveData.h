@@ -3,9 +3,9 @@
 #include "engine/core/Ordered.h"
 #include "framework/save/BaseSaveData.h"
 #include "game/board/NormalizedZonePos.h"
+#include "game/data/CurrencyType.h"
+#include "game/data/GameEffectValue.h"
 #include "game/meta/BuildingSavedData.h"
-#include "game/rules/CurrencyType.h"
-#include "game/rules/GameEffectValue.h"
 #include "game/rules/RandomService.h"
 
 #include <string>

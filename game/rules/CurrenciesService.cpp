@@ -1,9 +1,9 @@
 #include "game/rules/CurrenciesService.h"
 
 #include "framework/messaging/MessageRelay.h"
+#include "game/data/GameplayUnlockCondition.h"
+#include "game/data/GameplayUnlockEvent.h"
 #include "game/data/RunningGame.h"
-#include "game/meta/GameplayUnlockCondition.h"
-#include "game/meta/GameplayUnlockEvent.h"
 
 namespace keepfront {
 

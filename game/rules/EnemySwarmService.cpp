@@ -2,18 +2,18 @@
 
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/pool/PoolManager.h"
-#include "game/Services.h"
 #include "game/board/PathsManager.h"
 #include "game/data/EnemyPoolDataId.h"
+#include "game/data/GameplayUnlockEvent.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
-#include "game/meta/GameplayUnlockEvent.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/ProgressSaveData.h"
 #include "game/rules/GameRoundService.h"
 #include "game/rules/RandomService.h"
+#include "game/Services.h"
 
 namespace keepfront {
 

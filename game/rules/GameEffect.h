@@ -2,8 +2,8 @@
 
 #include "engine/core/Object.h"
 #include "game/data/GameEffectData.h"
+#include "game/data/GameEffectValue.h"
 #include "game/data/IGameEffectParent.h"
-#include "game/rules/GameEffectValue.h"
 #include "game/rules/IGameEffectOwner.h"
 
 namespace keepfront {

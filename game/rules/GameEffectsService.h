@@ -2,7 +2,7 @@
 
 #include "framework/messaging/MessageRelay.h"
 #include "framework/services/IService.h"
-#include "game/flow/GameplayMessages.h"
+#include "game/data/GameplayMessages.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectTypes.h"
 #include "game/rules/WalkedList.h"

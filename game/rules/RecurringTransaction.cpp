@@ -1,11 +1,11 @@
 #include "game/rules/RecurringTransaction.h"
 
-#include "game/Services.h"
+#include "game/data/GameplayUnlockCondition.h"
+#include "game/data/GameplayUnlockEvent.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
-#include "game/meta/GameplayUnlockCondition.h"
-#include "game/meta/GameplayUnlockEvent.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/Services.h"
 
 namespace keepfront {
 

@@ -2,7 +2,7 @@
 
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/CurrencyData.h"
-#include "game/rules/GameEffectValue.h"
+#include "game/data/GameEffectValue.h"
 
 namespace keepfront {
 

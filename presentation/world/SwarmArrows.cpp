@@ -4,7 +4,7 @@
 #include "engine/scene/World.h"
 #include "game/board/PathsManager.h"
 #include "game/board/ZoneManager.h"
-#include "game/flow/GameplayMessages.h"
+#include "game/data/GameplayMessages.h"
 
 namespace keepfront {
 

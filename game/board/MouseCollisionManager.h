@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/flow/ClickableCollider.h"
+#include "game/board/ClickableCollider.h"
 
 #include <array>
 

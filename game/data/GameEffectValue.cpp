@@ -1,4 +1,4 @@
-#include "game/rules/GameEffectValue.h"
+#include "game/data/GameEffectValue.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "game/flow/MouseCollisionManager.h"
+#include "game/board/MouseCollisionManager.h"
 
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"

@@ -1,4 +1,4 @@
-#include "game/flow/ClickableCollider.h"
+#include "game/board/ClickableCollider.h"
 
 #include "engine/core/Time.h"
 #include "engine/scene/ComponentType.h"
