@@ -132,7 +132,7 @@ void JsonReader::ReadWhole(T& value) const {
         value = static_cast<T>(json.get<int64_t>());
     } else if (double number = json.is_number_float() ? json.get<double>() : 0.5;
                number == std::trunc(number) && number >= static_cast<double>(Limit::min()) &&
-               number <= static_cast<double>(Limit::max())) {
+               number < std::ldexp(1.0, Limit::digits)) {
         value = static_cast<T>(number);
     } else {
         Unexpected("a whole number in range");

@@ -22,11 +22,8 @@ const std::shared_ptr<IService>& ServiceHub::GetService(const std::type_info& ty
 }
 
 void ServiceHub::Dispose() {
-    while (!services->empty()) {
-        auto last = std::prev(services->end());
-        last->second->Dispose();
-        services->Remove(last->first);
-    }
+    for (auto service = services->end(); service != services->begin();) (--service)->second->Dispose();
+    while (!services->empty()) services->erase(std::prev(services->end()));
 }
 
 }  // namespace keepfront

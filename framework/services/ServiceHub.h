@@ -22,7 +22,7 @@ public:
     }
     static const std::shared_ptr<IService>& GetService(const std::type_info& type);
 
-    // Disposes all, the last first.
+    // Disposes all, the last first. Until all are through, they still find each other.
     static void Dispose();
 
 private:

@@ -37,7 +37,7 @@ void Currency::StartNewWave() {
 
 Routine CurrenciesService::Initialize(const Dependencies&) {
     RunningGame::Get().currency = [this](CurrencyType type) { return Get(CurrencySpace::Live, type); };
-    return {};
+    co_await NextFrame();
 }
 
 void CurrenciesService::Set(CurrencyType type, float value) {

@@ -19,7 +19,7 @@ int32_t& GameEffectsService::Modifier::Slot() { return handler->slot; }
 
 Routine GameEffectsService::Initialize(const Dependencies&) {
     MessageRelay::Register<GameplayEvent>(this);
-    return {};
+    co_return;
 }
 
 void GameEffectsService::Dispose() { MessageRelay::Unregister<GameplayEvent>(this); }

@@ -26,7 +26,7 @@ static ProcessState<Streams> streams;
 
 Routine RandomService::Initialize(const Dependencies&) {
     GenerateSeeds();
-    return {};
+    co_await NextFrame();
 }
 
 static int32_t SeedOfThisMoment() {

@@ -25,7 +25,8 @@ struct Logbook {
     float depth = 0;
     DateTime written;
     std::optional<Vector3> place;
-    FIELDS(miles, stores, records, seen, weather, depth, written, place)
+    int64_t ticks = 0;
+    FIELDS(miles, stores, records, seen, weather, depth, written, place, ticks)
 };
 
 TEST(Json, FillsWhatAnObjectHolds) {
@@ -57,6 +58,8 @@ TEST(Json, RaisesWrongKindsWithTheirPlace) {
         {R"({"records": [{}, {"a": 1.5}]})",
          "log: records[1].a: expected a whole number in range, found 1.5"},
         {R"({"miles": [4000000000]})", "log: miles[0]: expected a whole number in range, found 4000000000"},
+        {R"({"ticks": 9223372036854775808.0})",
+         "log: ticks: expected a whole number in range, found 9.223372036854776e+18"},
         {R"({"weather": "Hail"})", "log: weather: 'Hail' is no known name"},
         {R"({"written": "soon"})", "log: written: expected a date, found \"soon\""},
     };

@@ -13,6 +13,16 @@ struct Tea : IDependency {
     Tea() { brewed++; }
 };
 
+template <class T>
+bool IsThere() {
+    try {
+        ServiceHub::GetService<T>();
+        return true;
+    } catch (const std::logic_error& error) {
+        return false;
+    }
+}
+
 template <int Number>
 struct Crew : IService {
     Dependencies given;
@@ -21,7 +31,10 @@ struct Crew : IService {
         story.push_back(fmt::format("{} comes", Number));
         for (int i = 0; i < Number; i++) co_await NextFrame();
     }
-    void Dispose() override { story.push_back(fmt::format("{} goes", Number)); }
+    void Dispose() override {
+        story.push_back(fmt::format("{} goes", Number));
+        EXPECT_TRUE(IsThere<Crew<1>>()) << "who was made last can be asked to the end";
+    }
 };
 
 struct Deserter : IService {
@@ -43,16 +56,6 @@ struct Starter : IMessageObserver {
     }
     void HandleMessage(const Message&, const std::vector<Boxed>&) override { announced++; }
 };
-
-template <class T>
-bool IsThere() {
-    try {
-        ServiceHub::GetService<T>();
-        return true;
-    } catch (const std::logic_error& error) {
-        return false;
-    }
-}
 
 TEST(Services, AreMadeOneAfterAnotherAndDisposedInReverse) {
     Stage stage;

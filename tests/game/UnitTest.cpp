@@ -33,7 +33,7 @@ struct Units : testing::Test {
 
     Units() {
         Routines::Start(CreateServices());
-        stage.Frames(2);
+        stage.Frames(3);
         GlobalSettingsData::Instance().entitiesSettings = {};
         GlobalSettingsData::Instance().generalSettings.speedMultipliers = {1, 2, 3};
         foe.name = "F01";
