@@ -118,7 +118,8 @@ Routine StraightLineWeapon::FireMagazine(Instance instance, float offsetDelay) {
     co_await Seconds(startDelay);
     instance->StartFiring();
     instance->bulletsCount = 0;
-    for (bool isUsedUp = false; !isUsedUp && instance->bulletsCount < magazineSize && !IsCarrierDead();) {
+    bool isUsedUp = false;
+    while (!isUsedUp && instance->bulletsCount < magazineSize.IntValue() && !IsCarrierDead()) {
         if (offsetDelay > 0) co_await Seconds(offsetDelay);
         if (instance->targetTransform) {
             Routine turning = OrientWeapon(instance);

@@ -29,7 +29,7 @@ void Weapon::EntityInit() {
 void Weapon::SetData(const WeaponData& data) {
     weaponData = &data;
     targetingPriorities = data.targetingPriorities;
-    magazineSize = data.magazineSize;
+    magazineSize = GameEffectValue(static_cast<float>(data.magazineSize));
     rateOfFire = GameEffectValue(data.rateOfFire);
     reloadTime = GameEffectValue(data.reloadTime);
     distanceRange = data.distanceRange;
@@ -114,7 +114,7 @@ void Weapon::CalculateBulletsNeeded() {
     bulletsInstancesNeeded = 0;
     if (dummyBullet->speed <= 0 || delay <= 0) return;
     float flight = weaponData->distanceRange.Max() / dummyBullet->speed + 5;
-    bulletsInstancesNeeded = std::min(magazineSize, ToInt(std::ceil(flight / delay)) + 1);
+    bulletsInstancesNeeded = std::min(magazineSize.IntValue(), ToInt(std::ceil(flight / delay)) + 1);
     if (weaponData->multiplyByExitPoint)
         bulletsInstancesNeeded *= static_cast<int32_t>(GetExits(false).size());
 }
@@ -213,7 +213,7 @@ void Weapon::ApplyGameEffect(GameEffect& effect, GameEntity*) {
             effect.data->SetWeaponFlag(isDetection, &WeaponEffectData::isDetection, parentWeaponSlot->slotId);
             break;
         case GameEffectType::MagazineSize:
-            magazineSize = effect.GetIntValue(magazineSize);
+            magazineSize = effect.GetValue(magazineSize);
             break;
         case GameEffectType::MaxExitPoint:
             maxExitPoint = effect.GetIntValue(maxExitPoint);
@@ -244,7 +244,7 @@ void Weapon::RevertGameEffect(GameEffect& effect, int32_t) {
                                         parentWeaponSlot->slotId);
             break;
         case GameEffectType::MagazineSize:
-            magazineSize = effect.RevertIntValue(magazineSize);
+            magazineSize = effect.RevertValue(magazineSize);
             break;
         case GameEffectType::MaxExitPoint:
             maxExitPoint = effect.RevertIntValue(maxExitPoint);
@@ -327,7 +327,7 @@ WeaponSavedData Weapon::GenerateSavedData() const {
                           .Enabled = enable,
                           .DistanceRangeMin = distanceRange.Min(),
                           .DistanceRangeMax = distanceRange.Max(),
-                          .MagazineSize = magazineSize,
+                          .MagazineSize = magazineSize.IntValue(),
                           .ReloadTime = reloadTime,
                           .RateOfFire = rateOfFire,
                           .MaximumExitPoint = maxExitPoint,
@@ -340,7 +340,9 @@ WeaponSavedData Weapon::GenerateSavedData() const {
 void Weapon::RestoreSavedData(const WeaponSavedData& saved) {
     enable = saved.Enabled;
     distanceRange = RangeFloat(saved.DistanceRangeMin, saved.DistanceRangeMax);
-    magazineSize = saved.MagazineSize;
+    // The save has lost the fraction, which effects still need to take themselves back.
+    if (magazineSize.IntValue() != saved.MagazineSize)
+        magazineSize = GameEffectValue(static_cast<float>(saved.MagazineSize));
     isDetection = saved.IsDetection;
     maxExitPoint = saved.MaximumExitPoint;
     rateOfFire = saved.RateOfFire;

@@ -44,8 +44,7 @@ public:
     const WeaponData* weaponData = nullptr;
     std::vector<TargetingPriority> targetingPriorities;
     RangeFloat distanceRange;  // in tiles
-    GameEffectValue rateOfFire, reloadTime;
-    int32_t magazineSize = 0;
+    GameEffectValue rateOfFire, reloadTime, magazineSize;
     int32_t maxExitPoint = 99999;
     bool isDetection = false;
     bool enable = true;  // a disabled one waits

@@ -67,7 +67,7 @@ Routine Weapon::FireMagazine(Instance instance, float offsetDelay) {
     float delay = SecondsBetweenShots(GetMyRateOfFire());
     instance->bulletsCount = 0;
     co_await NextFrame();
-    while (instance->bulletsCount < magazineSize) {
+    while (instance->bulletsCount < magazineSize.IntValue()) {
         // Each search takes a frame. What it takes to wait for a target is no time for shots.
         for (bool found = false; !found;) {
             instance->UpdateTimeSpent();
@@ -86,7 +86,7 @@ Routine Weapon::FireMagazine(Instance instance, float offsetDelay) {
         int32_t copies = std::max(ToInt(instance->gameTimeSpent / delay) + 1, 1);
         if (copies >= 4)
             LogNormal(*this, "Weapon {0} spawn multiple bullets => {1} bullets", GetFullName(), copies);
-        copies = std::min(copies, magazineSize - instance->bulletsCount);
+        copies = std::min(copies, magazineSize.IntValue() - instance->bulletsCount);
         SpawnBullet(instance, copies);
         instance->bulletsCount += copies;
         co_await instance->WaitForSeconds(delay * static_cast<float>(copies));

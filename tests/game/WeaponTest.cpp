@@ -255,7 +255,7 @@ TEST_F(Weapons, WorkAgainWhenTheirCarrierComesFromThePool) {
         stage.Run(5);
         EXPECT_GE(*shots, 5) << "life " << life;
         EXPECT_FALSE(unit->isMoving);
-        weapon.magazineSize = 0;
+        weapon.magazineSize = {};
         manager.RemoveAndDestroy(*unit);
         EXPECT_FALSE(weapon.dummyBullet);
     }
@@ -272,7 +272,7 @@ TEST_F(Weapons, TakeEffectsForThemselvesAndForTheirBullets) {
              {"rate+100%", [](Weapon& weapon) { return weapon.rateOfFire.Value(); }, 1, 2},
              {"rel+50%", [](Weapon& weapon) { return weapon.reloadTime.Value(); }, 2, 3},
              {"range+1", [](Weapon& weapon) { return weapon.GetRange().Max(); }, 3, 4},
-             {"mag+50%", [](Weapon& weapon) { return weapon.magazineSize; }, 20, 30},
+             {"mag+17%", [](Weapon& weapon) { return weapon.magazineSize.IntValue(); }, 20, 23},
              {"SEE", [](Weapon& weapon) { return weapon.isDetection; }, 0, 1},
              {"AA", [](Weapon& weapon) { return weapon.dummyBullet->antiAircraft; }, 0, 1},
              {"dmg+100%", [](Weapon& weapon) { return weapon.dummyBullet->dummyAoe->damage.Value(); }, 3, 6},
