@@ -6,6 +6,7 @@
 #include "game/data/ids/HQsType.h"
 #include "game/data/ids/NeutralsType.h"
 #include "game/data/ids/TowersType.h"
+#include "game/entities/BuildingEntitySpawner.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
@@ -434,6 +435,17 @@ TEST_F(Buildings, DropTeamsBesideThePath) {
     manager.PurgeRoundEntities();
     stage.Frames(1);
     EXPECT_FALSE(team);
+
+    // Where something stands already, a drop leaves nothing behind.
+    Weapon& launcher = *pad.weaponSlots[0]->weapon;
+    BulletEntity& bullet = *stage.Add<BulletEntity>();
+    bullet.SetParent(&launcher);
+    bullet.targetTransform.emplace(pad.rootTileBasement->Transform());
+    int objects = World::ObjectCount();
+    launcher.Get<BuildingEntitySpawner>()->SpawnTheBuilding(bullet);
+    EXPECT_FALSE(bullet.isAoeActive);
+    stage.Frames(3);
+    EXPECT_EQ(World::ObjectCount(), objects);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "game/data/EnemyPoolDataId.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
+#include "game/entities/BuildingEntity.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
@@ -39,6 +40,39 @@ TEST(EntityFactory, CopiesCharactersFromOneOfTheirKind) {
     }
     factory.InstantiateNeutralTower("Nobody", nullptr, [](BuildingEntity&) { ADD_FAILURE(); });
     EXPECT_EQ(stage.errors.size(), 1u);
+}
+
+// The wave waits for those who are held back.
+TEST(CharacterSpawner, KeepsADistanceBetweenUnitsOfAKind) {
+    BoardStage stage;
+    stage.Place("HQ01_N", 0, 0, "N");
+    stage.FindPaths();
+    stage.CreatePoolsOfShots();
+    PoolManager::CreatePool<CharacterEntity>(0, "characters/Foe", EnemyPoolDataId::F01, nullptr);
+    RunningGame::Get().isSwarmReady = [] { return true; };
+    EntityManager& manager = *EntityManager::Instance();
+    stage.Add<EntityFactory>()->InstantiateHQ("HQ01", nullptr, [&](auto& hq) { manager.AddEntity(hq); });
+    float& distance = const_cast<float&>(CharacterData::ResourceLoadEnemy("F01").minimumDelayBetweenSameType);
+    distance = 3;
+    for (int i = 0; i < 2; i++)
+        manager.SpawnCharacter(
+            {.characterId = "F01", .path = PathsManager::Instance()->Paths.at(0), .dotIndex = 7});
+    manager.StartTheEntityUpdater();
+    RoutineHandle wave = Routines::Start(manager.WaitEndOfWave());
+    auto killAll = [&] {
+        for (CharacterEntity* foe : manager.GetAllCharactersEntity(true)) foe->Dead(nullptr, false);
+    };
+    stage.Run(0.2f);
+    EXPECT_EQ(manager.EnemyCharacters().size(), 1u);
+    killAll();
+    stage.Run(2.7f);
+    EXPECT_TRUE(wave.IsRunning() && manager.EnemyCharacters().empty());
+    stage.Run(0.3f);
+    EXPECT_EQ(manager.EnemyCharacters().size(), 1u);
+    killAll();
+    stage.Run(1.6f);
+    EXPECT_FALSE(wave.IsRunning());
+    distance = 0;
 }
 
 }  // namespace

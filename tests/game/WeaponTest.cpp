@@ -291,6 +291,20 @@ TEST_F(Weapons, TakeEffectsForThemselvesAndForTheirBullets) {
     EXPECT_EQ(stage.errors, std::vector<std::string>());
 }
 
+TEST_F(Weapons, FireShotsThatCarryTheirEffects) {
+    gun.magazineSize = 1;
+    gun.reloadTime = 99;
+    foe.shield = 100;
+    Weapon& weapon = Place(gun);
+    for (const char* effect : {"dmg+100%", "vsShield+50", "PIN"}) Apply(effect, *weapon.parent);
+    CharacterEntity& target = Add(foe, 5);
+    manager.StartTheEntityUpdater();
+    stage.Run(1.5f);
+    float ofTowers = GlobalSettingsData::Instance().entitiesSettings.TowersDamageModifier();
+    EXPECT_FLOAT_EQ(target.shield, 100 - 3 * 2 * 1.5f * ofTowers);
+    EXPECT_TRUE(target.isPinned);
+}
+
 TEST_F(Weapons, AreReplacedAndSwitchedByEffects) {
     Weapon& weapon = Place(WeaponData::ResourceLoad("Barrage_LMG"));
     Apply("rate+100%", *weapon.parent);
