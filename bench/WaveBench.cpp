@@ -21,10 +21,10 @@
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/RunStandIn.h"
 #include "game/meta/SaveComponents.h"
 #include "game/rules/CurrenciesService.h"
-#include "game/rules/GameRoundService.h"
 #include "tools/RunPlayer.h"
 
 #include <benchmark/benchmark.h>

@@ -1,13 +1,13 @@
 #include "game/Services.h"
 
+#include "game/flow/EnemySwarmService.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/WaveScoreService.h"
+#include "game/meta/HighscoreService.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
-#include "game/rules/EnemySwarmService.h"
 #include "game/rules/GameEffectsService.h"
-#include "game/rules/GameRoundService.h"
-#include "game/rules/HighscoreService.h"
 #include "game/rules/RandomService.h"
-#include "game/rules/WaveScoreService.h"
 
 namespace keepfront {
 

@@ -6,9 +6,9 @@
 #include "game/data/BlueprintData.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/RunStandIn.h"
 #include "game/rules/CurrenciesService.h"
-#include "game/rules/GameRoundService.h"
 #include "tools/PictureStudio.h"
 #include "tools/PointerPlayer.h"
 

@@ -12,9 +12,9 @@
 #include "game/data/WeaponData.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/RunStandIn.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/rules/GameRoundService.h"
 
 namespace keepfront {
 

@@ -12,10 +12,10 @@
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
+#include "game/flow/EnemySwarmService.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/RunStandIn.h"
 #include "game/rules/CurrenciesService.h"
-#include "game/rules/EnemySwarmService.h"
-#include "game/rules/GameRoundService.h"
 
 namespace keepfront {
 

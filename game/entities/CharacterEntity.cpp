@@ -13,10 +13,10 @@
 #include "game/entities/HQEntity.h"
 #include "game/entities/LandMineEntity.h"
 #include "game/entities/WeaponSlot.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/RandomService.h"
-#include "game/rules/WaveScoreService.h"
 #include "game/Services.h"
 
 namespace keepfront {

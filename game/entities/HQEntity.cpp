@@ -7,8 +7,8 @@
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/WeaponSlot.h"
+#include "game/flow/GameRoundService.h"
 #include "game/rules/GameEffect.h"
-#include "game/rules/GameRoundService.h"
 
 namespace keepfront {
 

@@ -7,9 +7,9 @@
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
+#include "game/flow/GameRoundService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
-#include "game/rules/GameRoundService.h"
 #include "game/rules/RecurringTransaction.h"
 #include "game/Services.h"
 

@@ -22,13 +22,13 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/NeutralTowerEntity.h"
 #include "game/entities/PlayerEntity.h"
+#include "game/flow/EnemySwarmService.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/SavedBuildings.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
-#include "game/rules/EnemySwarmService.h"
 #include "game/rules/GameEffectsService.h"
-#include "game/rules/GameRoundService.h"
-#include "game/rules/WaveScoreService.h"
 #include "game/Services.h"
 
 namespace keepfront {

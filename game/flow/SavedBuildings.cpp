@@ -9,8 +9,8 @@
 #include "game/entities/HQEntity.h"
 #include "game/entities/NeutralTowerEntity.h"
 #include "game/entities/WeaponSlot.h"
+#include "game/flow/GameRoundService.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/rules/GameRoundService.h"
 
 namespace keepfront {
 

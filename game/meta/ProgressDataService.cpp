@@ -7,10 +7,10 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
+#include "game/flow/GameRoundService.h"
 #include "game/meta/CompanionSaveComponent.h"
 #include "game/meta/ProgressSaveComponent.h"
 #include "game/rules/CurrenciesService.h"
-#include "game/rules/GameRoundService.h"
 
 namespace keepfront {
 

@@ -13,10 +13,10 @@
 #include "game/entities/HQEntity.h"
 #include "game/entities/NeutralTowerEntity.h"
 #include "game/entities/WeaponSlot.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/SavedBuildings.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
-#include "game/rules/GameRoundService.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {

@@ -1,6 +1,6 @@
 #include "game/data/GlobalSettingsData.h"
-#include "game/rules/EnemySwarmService.h"
-#include "game/rules/GameRoundService.h"
+#include "game/flow/EnemySwarmService.h"
+#include "game/flow/GameRoundService.h"
 #include "game/rules/RandomService.h"
 #include "tests/game/BoardStage.h"
 

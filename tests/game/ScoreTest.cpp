@@ -2,9 +2,9 @@
 #include "game/data/GlobalSettingsData.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/rules/GameRoundService.h"
-#include "game/rules/HighscoreService.h"
-#include "game/rules/WaveScoreService.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/WaveScoreService.h"
+#include "game/meta/HighscoreService.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {

@@ -12,10 +12,10 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/LandMineEntity.h"
 #include "game/entities/WeaponSlot.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/meta/BulletSavedData.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
-#include "game/rules/WaveScoreService.h"
 #include "presentation/characters/CharacterMoveAnimation.h"
 #include "tests/Stage.h"
 

@@ -2,8 +2,8 @@
 #include "game/Services.h"
 #include "game/board/PathsManager.h"
 #include "game/board/ZoneManager.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/RunStandIn.h"
-#include "game/rules/GameRoundService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 

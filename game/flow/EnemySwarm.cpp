@@ -1,4 +1,4 @@
-#include "game/rules/EnemySwarm.h"
+#include "game/flow/EnemySwarm.h"
 
 #include "framework/logging/LoggingExtensions.h"
 #include "game/board/PathsManager.h"

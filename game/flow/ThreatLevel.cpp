@@ -1,10 +1,10 @@
-#include "game/rules/ThreatLevel.h"
+#include "game/flow/ThreatLevel.h"
 
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/CharacterData.h"
 #include "game/data/GlobalSettingsData.h"
-#include "game/rules/GameRoundService.h"
+#include "game/flow/GameRoundService.h"
 
 namespace keepfront {
 

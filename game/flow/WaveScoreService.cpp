@@ -1,12 +1,12 @@
-#include "game/rules/WaveScoreService.h"
+#include "game/flow/WaveScoreService.h"
 
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
+#include "game/flow/GameRoundService.h"
 #include "game/meta/WaveScoreSaveComponent.h"
-#include "game/rules/GameRoundService.h"
 
 namespace keepfront {
 

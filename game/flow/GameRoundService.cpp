@@ -1,4 +1,4 @@
-#include "game/rules/GameRoundService.h"
+#include "game/flow/GameRoundService.h"
 
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
@@ -8,13 +8,13 @@
 #include "game/data/HeroData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
+#include "game/flow/EnemySwarmService.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/ProgressSaveData.h"
 #include "game/rules/CurrenciesService.h"
-#include "game/rules/EnemySwarmService.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/rules/RandomService.h"
-#include "game/rules/WaveScoreService.h"
 
 namespace keepfront {
 

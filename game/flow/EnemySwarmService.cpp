@@ -1,4 +1,4 @@
-#include "game/rules/EnemySwarmService.h"
+#include "game/flow/EnemySwarmService.h"
 
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/pool/PoolManager.h"
@@ -9,9 +9,9 @@
 #include "game/data/RunningGame.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
+#include "game/flow/GameRoundService.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/ProgressSaveData.h"
-#include "game/rules/GameRoundService.h"
 #include "game/rules/RandomService.h"
 #include "game/Services.h"
 

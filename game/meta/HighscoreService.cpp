@@ -1,4 +1,4 @@
-#include "game/rules/HighscoreService.h"
+#include "game/meta/HighscoreService.h"
 
 #include "framework/save/SaveSystem.h"
 

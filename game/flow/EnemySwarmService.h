@@ -3,7 +3,7 @@
 #include "engine/core/Ordered.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/services/IService.h"
-#include "game/rules/EnemySwarm.h"
+#include "game/flow/EnemySwarm.h"
 
 #include <memory>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Routine.h"
+#include "game/flow/ThreatLevel.h"
 #include "game/rules/GameEffect.h"
-#include "game/rules/ThreatLevel.h"
 
 namespace keepfront {
 
