@@ -45,11 +45,11 @@ void BuildingEntity::Dead(GameEntity* sourceEntity, bool) {
     EntityManager::Instance()->AddToDeadRoutine(*this, dieTimeout, [this] { DeadComplete(); });
 }
 
+// One that still stands is only mended.
 void BuildingEntity::Reborn() {
     EntityManager::Instance()->RemoveFromDeadRoutine(*this);
-    IsDead = false;
     hp = MaxHp();
-    OnRebornEvent(*this);
+    if (std::exchange(IsDead, false)) OnRebornEvent(*this);
     OnUpdateEvent();
 }
 

@@ -310,10 +310,15 @@ TEST_F(Buildings, AreArmouredAgainstThoseWhoRunIntoThem) {
 
 TEST_F(Buildings, ThatAreRebornDoNotLeave) {
     auto& hq = dynamic_cast<HQEntity&>(Place("HQ01", {0, 0}));
+    int returns = 0;
+    hq.OnRebornEvent.Add([&](auto&) { returns++; });
     manager.StartTheEntityUpdater();
     hq.ApplyDamage(1e6f, nullptr, 1, false);
     EXPECT_TRUE(manager.IsHQDead());
     hq.Reborn();
+    hq.hp = 1;
+    hq.Reborn();
+    EXPECT_EQ(returns, 1);
     stage.Run(2);
     EXPECT_FALSE(hq.IsDead || hq.markForRemoval);
     EXPECT_EQ(hq.hp, hq.MaxHp());
