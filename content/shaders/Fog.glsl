@@ -3,17 +3,27 @@
 uniform highp sampler2D _Coast;       // distance from the explored land: exact, and with rounded corners
 uniform float _CoastSpan;             // of the world that the texture covers
 uniform vec3 _FogNear, _FogFar;       // its colours at the coast and far out, linear
+uniform vec3 _FogShade;               // the middle of a zone that floats above it, in x and z, and how dark its shade is
 
 const float FogLevel = 0.1;
 const float LineGap = 1.25;
 
 vec2 CoastAt(vec2 place) { return texture(_Coast, place / _CoastSpan + 0.5).rg; }
 
+// Where the sun's way to the fog leads through a zone 1.5 above it.
+float FogShade(vec2 place) {
+    vec2 beyond = abs(place + sun.xz * (1.5 / sun.y) - _FogShade.xy) - 2.5;
+    float edge = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0);
+    return _FogShade.z * smoothstep(0.7, -1.1, edge);
+}
+
 // The fog's colour where the line of sight meets its surface, so that drowned land and open fog agree.
 vec3 FogColor(vec3 at, vec3 eye) {
     vec3 sight = eye - at;
-    float coast = CoastAt(at.xz + sight.xz * ((FogLevel - at.y) / sight.y)).g;
+    vec2 place = at.xz + sight.xz * ((FogLevel - at.y) / sight.y);
+    float coast = CoastAt(place).g;
     vec3 color = mix(_FogNear, _FogFar, smoothstep(0.0, 8.5, coast));
+    color *= mix(vec3(1), vec3(0.38, 0.34, 0.46), FogShade(place));
     float line = abs(fract(coast / LineGap) - 0.5);
     float strength = smoothstep(0.05, 0.0175, line) * smoothstep(LineGap * 5.0, 0.3, coast) * smoothstep(0.2, 0.7, coast);
     return mix(color, mix(_FogNear, vec3(1), 0.7), strength * 0.55);

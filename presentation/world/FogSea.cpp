@@ -4,7 +4,7 @@ namespace keepfront {
 
 COMPONENT(FogSea)
 
-constexpr float Reach = 200, Depth = -1.2f;
+constexpr float Reach = 200, Depth = 0.02f;
 
 static MeshData Surface() {
     MeshData mesh;
