@@ -48,9 +48,11 @@ float SunReaches(vec3 inMap) {
 }
 
 // How much of the sky a place sees past what stands round it. Known for the ground; what rises from it takes the
-// value of the ground before it, at half the strength. That strength is the last value of a place in the map.
+// value of the ground before it, at half the strength, and what is above all ground is free. That strength is the last
+// value of a place in the map.
 vec3 InSkyMap(vec3 at, vec3 up) {
-    return vec3((at.xz + up.xz * 0.15 - skyMapPlace.xy) * skyMapPlace.z, 0.5 + 0.5 * max(up.y, 0.0));
+    float strength = (0.5 + 0.5 * max(up.y, 0.0)) * smoothstep(1.9, 1.3, at.y);
+    return vec3((at.xz + up.xz * 0.15 - skyMapPlace.xy) * skyMapPlace.z, strength);
 }
 
 float SkyReaches(vec3 inMap) { return 1.0 + (texture(skyMap, inMap.xy).r - 1.0) * inMap.z; }
