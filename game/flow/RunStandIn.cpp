@@ -207,6 +207,7 @@ Routine RunStandIn::PlayRound() {
     while (isPreparing) co_await NextFrame{};
     co_await FightWave();
     isBuilding = false;
+    if (!Round().IsHQDead()) co_await CloseRound();
 }
 
 Routine RunStandIn::PlaceNewZone() {
@@ -326,10 +327,14 @@ Routine RunStandIn::FightWave() {
     Entities().StopAllSpawnRoutines();
     Entities().PurgeRoundEntities();
     Save().IsRoundBeginSent = Save().ZonePlaced = false;
-    if (Round().IsHQDead()) co_return;
+}
 
+Routine RunStandIn::CloseRound() {
     Entities().BlockCurrentBuildingsCancelOption();
     MessageRelay::Dispatch(GameplayEvent::RoundEnd);
+    // The save keeps weapons as they are. By then, what was built last has brought its effects, and what came
+    // for the wave alone has taken its own along.
+    for (int frames = 0; frames < 2; frames++) co_await NextFrame{};
     Saves().Save(Round().roundIndex);
     Saves().SaveCompanion();
     Services::WaveScoreService().RequestScoreCalculation();
@@ -422,7 +427,7 @@ void RunStandIn::Turn() {
 
 void RunStandIn::Place() {
     if (isPlacingZone) return PlaceZone();
-    if (preview) Build();
+    if (preview && isBuilding) Build();
 }
 
 void RunStandIn::PlaceZone() {

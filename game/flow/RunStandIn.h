@@ -66,6 +66,7 @@ private:
     void FillTheVoid(const NormalizedZonePos& pos);
     Routine FindPaths();
     Routine FightWave();
+    Routine CloseRound();
 
     static TileBasement* PointedTile(const ClickableCollider& pointed);
     void Command(TileBasement* pointed);

@@ -35,6 +35,8 @@ void ProgressSaveData::Clean() {
 Routine ProgressDataService::Initialize(const Dependencies&) {
     progress = SaveSystem::GetComponent<ProgressSaveComponent>();
     companion = SaveSystem::GetComponent<CompanionSaveComponent>();
+    // A new file waits to be written. It mustn't hold the half of a run that has just begun.
+    if (progress->IsDirty()) progress->SetDirtyAsItIs();
     RunningGame::Get().isLoading = [this] { return IsLoading; };
     RunningGame::Get().expiredGameEffects = [this]() -> auto& {
         return ProgressSaveData().ExpiredGameEffects;

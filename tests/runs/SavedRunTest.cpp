@@ -1,8 +1,14 @@
+#include "engine/core/Json.h"
+#include "engine/core/Random.h"
 #include "game/Services.h"
+#include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+#include "game/entities/WeaponSlot.h"
 #include "game/flow/RunStandIn.h"
+#include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
@@ -26,6 +32,75 @@ TEST(SavedRun, HoldsOneMoment) {
     player->Prepare();
     EXPECT_EQ(Supply(), std::nearbyint(before));
     EXPECT_EQ(EntityManager::Instance()->Buildings().size(), 1u);
+}
+
+TEST(SavedRun, IsNeverHalf) {
+    Stage stage;
+    RunPlayer("GREENS").WaitUntil([] { return !ZoneManager::Instance()->GetAllZones().empty(); });
+    stage.Restart();
+    RunPlayer player("");
+    EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().HeroType, "");
+}
+
+// What the player has built, and what it has become.
+static std::string Buildings() {
+    std::string state;
+    for (BuildingEntity* building : EntityManager::Instance()->Buildings()) {
+        state += fmt::format("{} at {} {}: {} of {} hp, {} levels, sells for {}, has done {}\n",
+                             building->buildingType, building->rootTileBasement->globalizedTilePos.ToString(),
+                             building->rotationAngle, building->hp, building->MaxHp(),
+                             building->currentUpgradeLevel, building->GetSellPrice(),
+                             WriteText(building->GetLiveStats()));
+        for (auto& slot : building->weaponSlots)
+            state += fmt::format("    {} {}\n", WriteText(slot->weapon->GenerateSavedData()),
+                                 WriteText(slot->weapon->GetLiveStats()));
+    }
+    return state;
+}
+
+// Whatever can be built, anywhere, some of it improved and some sold again.
+static void BuildAtRandom(RunPlayer& player, Random& random) {
+    static constexpr const char* onlyOne = "F1H10CB01";
+    auto draw = [&](auto& all) { return all.begin() + random.Integer(static_cast<int32_t>(all.size())); };
+    RunStandIn& game = player.Game();
+    for (int i = 0; i < 8; i++) {
+        const BlueprintData& blueprint = **draw(Database::All<BlueprintData>());
+        std::vector<GlobalizedTilePos> places = player.BestPlaces(blueprint.GetBuildingData());
+        if (blueprint.towersType == onlyOne || places.empty()) continue;
+        game.Take(&blueprint);
+        player.WaitUntil([&] { return game.preview; });
+        game.Show(*ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(*draw(places)));
+        game.Place();
+        game.Take(nullptr);
+    }
+    for (BuildingEntity* building : EntityManager::Instance()->GetListOfAllBuildings()) {
+        int chance = random.Integer(8);
+        if (chance < 4) game.Upgrade(*building);
+        if (chance == 7) game.Sell(*building);
+    }
+}
+
+// Closed before each round, and before each wave.
+TEST(SavedRun, KeepsWhatWasBuilt) {
+    Stage stage;
+    std::optional<RunPlayer> player(std::in_place, "GREENS");
+    Random random(1);
+    for (int round = 0; round < 10; round++) {
+        for (bool isPrepared : {false, true}) {
+            isPrepared ? player->Prepare() : player->WaitForTurn();
+            stage.Frames(2);
+            std::string before = Buildings();
+            stage.Restart();
+            player.emplace("");
+            player->WaitForTurn();
+            ASSERT_EQ(Buildings(), before) << "round " << round;
+        }
+        for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech})
+            Services::CurrenciesService().Set(type, 2000);
+        BuildAtRandom(*player, random);
+        round % 2 == 0 ? player->SkipWave() : void(player->Fight());
+    }
+    EXPECT_GT(EntityManager::Instance()->Buildings().size(), 10u);
 }
 
 }  // namespace
