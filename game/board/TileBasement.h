@@ -42,6 +42,9 @@ public:
     // What grows here, until something is built.
     void SetProps(SceneObject* props) { propInstance = props; }
     bool HasProps() const { return propInstance; }
+    void ShowProps(bool shown) {
+        if (propInstance) propInstance->SetActive(shown);
+    }
     void ClearProps();
 
 private:

@@ -1,6 +1,7 @@
 #include "presentation/buildings/BuildingPreview.h"
 
 #include "engine/render/MeshRenderer.h"
+#include "game/board/ZoneManager.h"
 #include "game/entities/WeaponSlot.h"
 
 namespace keepfront {
@@ -11,7 +12,24 @@ void BuildingPreview::OnWake() {
     buildingEntity->OnUpdateVisualsState.Add(this, [this](bool isPreview, bool isValid) {
         for (MeshRenderer* one : GetObject().GetAllInChildren<MeshRenderer>(true))
             one->tint = isPreview && !isValid ? previewColorInvalid : Color();
+        if (isPreview && buildingEntity->rootTileBasement) Cover();
     });
+}
+
+void BuildingPreview::Cover() {
+    ShowProps(true);
+    covered.clear();
+    ZoneManager& board = *ZoneManager::Instance();
+    for (const GlobalizedTilePos& pos : buildingEntity->GetFootprint().Tiles()) {
+        if (board.IsInsideMatrix(pos)) covered.emplace_back(board.GetTileBasementByGlobalizedTilePos(pos));
+    }
+    ShowProps(false);
+}
+
+void BuildingPreview::ShowProps(bool shown) {
+    for (const Ref<TileBasement>& tile : covered) {
+        if (tile) tile->ShowProps(shown);
+    }
 }
 
 }  // namespace keepfront

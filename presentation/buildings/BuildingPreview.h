@@ -4,7 +4,8 @@
 
 namespace keepfront {
 
-// Colors a building that the player is about to place, as long as it can't stand where it is shown.
+// Colors a building that the player is about to place, as long as it can't stand where it is shown. Nothing grows
+// through it.
 class BuildingPreview final : public Component {
 public:
     Ref<BuildingEntity> buildingEntity;
@@ -13,6 +14,13 @@ public:
 
 protected:
     void OnWake() override;
+    void OnDestroy() override { ShowProps(true); }
+
+private:
+    std::vector<Ref<TileBasement>> covered;
+
+    void Cover();
+    void ShowProps(bool shown);
 };
 
 }  // namespace keepfront

@@ -1,0 +1,39 @@
+#include "game/board/ZoneManager.h"
+#include "game/data/BlueprintData.h"
+#include "game/entities/BuildingEntity.h"
+#include "game/flow/RunStandIn.h"
+#include "tests/Stage.h"
+#include "tools/RunPlayer.h"
+
+namespace keepfront {
+namespace {
+
+TEST(TowerInHand, StandsFreeOfWhatGrowsThere) {
+    Stage stage;
+    RunPlayer player("GREENS");
+    player.Prepare();
+    RunStandIn& game = player.Game();
+    std::vector<TileBasement*> grown;
+    for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
+        zone->basement->GetAllTileBasement([&](TileBasement& tile) {
+            if (tile.HasProps()) grown.push_back(&tile);
+        });
+    }
+    ASSERT_GE(grown.size(), 2u);
+    auto grows = [](const TileBasement* tile) { return tile->Transform().Find("Growth")->object.IsActive(); };
+
+    game.Take(BlueprintData::ResourceLoad("BPCB01"));
+    player.WaitUntil([&] { return game.preview; });
+    game.Show(*grown[0]);
+    EXPECT_FALSE(grows(grown[0]));
+    EXPECT_TRUE(grows(grown[1]));
+    game.Show(*grown[1]);
+    EXPECT_TRUE(grows(grown[0]));
+    EXPECT_FALSE(grows(grown[1]));
+    game.Take(nullptr);
+    stage.Frames(1);
+    EXPECT_TRUE(grows(grown[1]));
+}
+
+}  // namespace
+}  // namespace keepfront
