@@ -78,10 +78,10 @@ void BuildingDisplay::OnUpdate() {
     float left = 1 - static_cast<float>(Time::Now() - hitTime) / Trembling, at = 70 * left;
     if (left <= 0) hitTime = left = 0;
     Vector3 off = 0.04f * left * Vector3(std::sin(at), 0, std::sin(1.3f * at));
-    float light = 1 + 1.5f * left * left;
+    float red = left * left;
     for (MeshRenderer* one : Renderers()) {
         if (one->shadow == Shadow::Moving) one->sway = glm::translate(Matrix(1), off);
-        one->tint = {light, 1, 1, 1};
+        one->tint = {1 + 0.5f * red, 1 - 0.6f * red, 1 - 0.5f * red, 1};
     }
 }
 
