@@ -94,11 +94,12 @@ static void Arrange(const Kind& kind, Material& letters) {
     int columns = static_cast<int>(std::ceil(std::sqrt(count * 1.7f))),
         rows = (count + columns - 1) / columns;
     Vector2 screen = Renderer::Current().ScreenSize();
-    Camera& camera = LookDown(Cell * std::max(static_cast<float>(rows), columns * screen.y / screen.x));
+    constexpr float Above = 0.3f;  // for the tallest of the first row
+    Camera& camera = LookDown(Cell * std::max(rows + Above, columns * screen.y / screen.x));
     Font* font = Assets::Load<Font>("Inter-Medium");
     MeshData text;
     for (int i = 0; i < count; i++) {
-        Vector2 edge((i % columns - (columns - 1) / 2.0f) * Cell, (rows / 2.0f - i / columns - 1) * Cell);
+        Vector2 edge((i % columns - (columns - 1) / 2.0f) * Cell, ((rows - Above) / 2 - i / columns - 1) * Cell);
         Show(names[i], kind, FloorAt(camera, edge + Vector2(0, 0.4f * Cell)));
         TextLine name = font->Shape(names[i], 18);
         Vector3 pen = camera.WorldToScreen(FloorAt(camera, edge + Vector2(0, 0.06f * Cell)));

@@ -1,5 +1,6 @@
 #include "tools/SampleWorld.h"
 
+#include "engine/Program.h"
 #include "engine/core/Random.h"
 #include "engine/models/ModelObject.h"
 #include "engine/render/Decal.h"
@@ -26,6 +27,7 @@ static ZoneManager& Board() { return *ZoneManager::Instance(); }
 SampleWorld::SampleWorld(const std::string& faction, std::string palette) : palette(std::move(palette)) {
     SaveSystem::Initialize(CreateSaveComponents());
     for (auto create : Services::InOrder()) Routines::Start(create());
+    Program::Frame(0);  // until they are ready
     RunningGame::Get().faction = [faction] { return faction; };
     RandomService::SetEncodedSeed("GREENS");
     ZoneFactory::Instance().Init();
@@ -240,7 +242,7 @@ static void MakeClose() {
     SampleWorld world("Faction1");
     AddLineBoard(world);
     TurnSign(world.AddTower("HQ01", {0, 0}), -52);
-    world.AddTower("CB03", {5, 0}, Vector2(9, 0.4f));
+    world.AddTower("F1H07CB01", {5, 0}, Vector2(9, 0.4f));
     world.Fire(world.AddTower("CB01", {3, -1}, Vector2(5.2f, -1.2f)), {5.2f, 0.4f, -1.2f}, {0.45f});
     world.AddTower("CB04", {7, 1}, Vector2(10, 6));
     world.AddTower("SB07A", {1, 4});
