@@ -17,18 +17,18 @@ struct RunReport {
         FIELDS(built, damage, expected)
     };
     struct Foe {
-        int32_t killed = 0, arrived = 0;
+        int32_t came = 0, arrived = 0;
         float damage = 0;  // to the headquarters
-        FIELDS(killed, arrived, damage)
+        FIELDS(came, arrived, damage)
     };
     struct Wave {
         float hqHealth = 0;  // that is left, in percent
-        float duration = 0;  // seconds
-        float supplyEarned = 0;
-        int32_t towers = 0;
-        float damagePerSecond = 0;
-        float foeHealth = 0;
-        FIELDS(hqHealth, duration, supplyEarned, towers, damagePerSecond, foeHealth)
+        float seconds = 0;
+        float supplyEarned = 0;  // by rounds and kills, in the run so far
+        float towers = 0;
+        float towersDamage = 0;  // a second, on one foe, when all of them fire
+        float foesHealth = 0;
+        FIELDS(hqHealth, seconds, supplyEarned, towers, towersDamage, foesHealth)
     };
     std::vector<Wave> waves;  // that were won
     bool isWon = false;

@@ -8,10 +8,12 @@
 #include "game/data/BuildingData.h"
 #include "game/data/FactionData.h"
 #include "game/data/GlobalSettingsData.h"
-#include "game/data/SkillData.h"
+#include "game/entities/AreaOfEffect.h"
+#include "game/entities/BulletEntity.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
+#include "game/entities/WeaponSlot.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/RunStandIn.h"
@@ -21,10 +23,14 @@ namespace keepfront {
 
 static GameRoundService& Run() { return Services::GameRoundService(); }
 static EntityManager& Entities() { return *EntityManager::Instance(); }
-static float Money(CurrencyType type) { return Services::CurrenciesService().Get(CurrencySpace::Live, type); }
+static const Currency::CurrencyValues& Money(CurrencyType type) {
+    return Services::CurrenciesService().GetCurrency(type)[CurrencySpace::Live];
+}
 
-SimplePlayer::SimplePlayer(const std::string& gameId, int32_t difficultyLevel)
-    : player(gameId, difficultyLevel), random(static_cast<int32_t>(std::hash<std::string>()(gameId))) {
+SimplePlayer::SimplePlayer(const std::string& gameId, int32_t difficultyLevel, bool isNewcomer)
+    : player(gameId, difficultyLevel),
+      isNewcomer(isNewcomer),
+      random(static_cast<int32_t>(std::hash<std::string>()(gameId))) {
     MessageRelay::Register<GameplayEvent>(this);
 }
 
@@ -33,17 +39,16 @@ SimplePlayer::~SimplePlayer() { MessageRelay::Unregister<GameplayEvent>(this); }
 RunReport SimplePlayer::Play() {
     player.WaitForTurn();
     Entities().SetSpeedMultiplier(2);
-    Entities().GetHQEntity()->OnDamageEvent.Add([this](BuildingEntity&, float damage, GameEntity* source) {
-        if (!source) return;
-        RunReport::Foe& foe = report.foes[source->GetEntityType()];
-        foe.arrived++;
-        foe.damage += damage;
+    Entities().GetHQEntity()->OnDamageEvent.Add([this](BuildingEntity& hq, float damage, GameEntity* source) {
+        float before = hq.hp + damage;
+        if (source && before > 0) NoteArrival(source->GetEntityType(), std::min(damage, before), hq.hp <= 0);
     });
     for (const auto& card : FactionData::ResourceLoad(Run().currentFactionType)->startingBlueprints)
         cards.push_back(&*card);
+    givenSupply = Run().RunData().recurringTransactions.front().data.quantity;
 
     while (!Run().IsHQDead() && Run().StartNewRound()) {
-        player.Prepare();
+        PlaceZone();
         Spend();
         Fight();
         if (!Run().IsHQDead()) Reinforce();
@@ -52,7 +57,25 @@ RunReport SimplePlayer::Play() {
     return report;
 }
 
+// Who doesn't know which of them is best takes any.
+template <class T>
+void SimplePlayer::Mix(std::vector<T>& choices) {
+    if (!isNewcomer) return;
+    for (size_t i = choices.size(); i > 1; i--)
+        std::swap(choices[i - 1], choices[random.Integer(static_cast<int32_t>(i))]);
+}
+
 // -- what is built -------------------------------------------------------------------------
+
+void SimplePlayer::PlaceZone() {
+    player.WaitForTurn();
+    if (player.Game().isPlacingZone) {
+        auto cells = RunPlayer::Cells();
+        Mix(cells);
+        player.PlaceZone(cells);
+    }
+    player.Prepare();
+}
 
 void SimplePlayer::Spend() {
     std::erase_if(cards, [this](auto* card) { return Build(*card); });
@@ -79,22 +102,22 @@ static std::vector<GlobalizedTilePos> HelpfulPlaces(const BuildingData& building
     std::vector<std::pair<float, GlobalizedTilePos>> places;
     for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
         zone->basement->GetAllTileBasement([&](TileBasement& tile) {
-            if (tile.IsFree() && (tile.TileHeight() == 0) == isWall)
-                places.emplace_back(HelpAt(tile, isWall), tile.globalizedTilePos);
+            float help = HelpAt(tile, isWall);
+            if (help > 0 && tile.IsFree() && (tile.TileHeight() == 0) == isWall)
+                places.emplace_back(help, tile.globalizedTilePos);
         });
     }
     std::ranges::stable_sort(places, std::greater(), [](auto& one) { return one.first; });
     std::vector<GlobalizedTilePos> best;
-    for (auto& [help, place] : places) {
-        if (help > 0) best.push_back(place);
-    }
+    for (auto& [help, place] : places) best.push_back(place);
     return best;
 }
 
 bool SimplePlayer::Build(const BlueprintData& blueprint) {
-    if (Money(blueprint.costCurrencyType) < static_cast<float>(blueprint.cost)) return false;
+    if (Money(blueprint.costCurrencyType).currentValue < static_cast<float>(blueprint.cost)) return false;
     const BuildingData& building = blueprint.GetBuildingData();
     auto places = building.weaponSlots.empty() ? HelpfulPlaces(building) : player.BestPlaces(building);
+    Mix(places);
     if (places.size() > 40) places.resize(40);
     for (const GlobalizedTilePos& place : places) {
         if (!player.Build(blueprint, place)) continue;
@@ -109,6 +132,7 @@ bool SimplePlayer::Upgrade() {
     std::vector<BuildingEntity*> buildings = Entities().GetListOfAllBuildings();
     std::ranges::stable_sort(buildings, std::greater(),
                              [](auto* one) { return one->GetDamageDoneThisWave(); });
+    Mix(buildings);
     return std::ranges::any_of(buildings, [this](auto* building) {
         float before = building->GetSellPrice();
         player.Game().Upgrade(*building);
@@ -122,119 +146,78 @@ void SimplePlayer::HandleMessage(const Message& message, const std::vector<Boxed
     if (message != GameplayEvent::OnCharacterKilled) return;
     auto* victim = data[0].Get<CharacterEntity*>();
     if (!victim->IsEnemy()) return;
-    report.foes[victim->GetEntityType()].killed++;
-    foeHealth += victim->MaxHp() + victim->maxShield;
+    report.foes[victim->GetEntityType()].came++;
+    foesHealth += victim->MaxHp() + victim->maxShield;
+}
+
+void SimplePlayer::NoteArrival(const std::string& kind, float damage, bool isLast) {
+    RunReport::Foe& foe = report.foes[kind];
+    foe.arrived++;
+    foe.damage += damage;
+    if (isLast) foe.came++;  // who brings the headquarters down isn't killed any more
 }
 
 void SimplePlayer::Fight() {
     double start = Time::Now();
-    foeHealth = 0;
+    foesHealth = 0;
     player.Game().SendWave();
     player.WaitUntil([] { return Run().isWaveInProgress; });
     player.WaitUntil([] { return !Run().isWaveInProgress; });
     if (!Run().IsHQDead()) Note(static_cast<float>(Time::Now() - start));
 }
 
-void SimplePlayer::Note(float duration) {
-    const HQEntity& hq = *Entities().GetHQEntity();
-    RunReport::Wave wave{.hqHealth = 100 * hq.hp / hq.MaxHp(), .duration = duration, .foeHealth = foeHealth};
-    wave.supplyEarned =
-        Services::CurrenciesService().GetCurrency(CurrencyType::Supply)[CurrencySpace::Live].earnedTotal;
-    float price = 0, work = 0;
-    for (BuildingEntity* building : Entities().Buildings()) {
-        wave.damagePerSecond += building->GetDamageDoneThisWave() / duration;
-        if (building->Kind() != BuildingType::Regular) continue;
-        wave.towers++;
-        price += building->GetSellPrice();
-        work += building->GetDamageDoneThisWave();
+static float DamagePerSecond(const BuildingEntity& building) {
+    float damage = 0;
+    for (const auto& slot : building.weaponSlots) {
+        Weapon& weapon = *slot->weapon;
+        if (!weapon.enable || !weapon.dummyBullet) continue;
+        auto shots = static_cast<float>(weapon.magazineSize);
+        float seconds = weapon.reloadTime.Value() + shots / weapon.rateOfFire.Value();
+        damage += weapon.dummyBullet->dummyAoe->damage.Value() * shots / seconds;
     }
-    for (BuildingEntity* building : Entities().Buildings()) {
-        if (building->Kind() != BuildingType::Regular) continue;
-        RunReport::Tower& tower = report.towers[building->buildingType];
-        tower.damage += building->GetDamageDoneThisWave();
-        tower.expected += work * building->GetSellPrice() / price;
+    return damage;
+}
+
+void SimplePlayer::Note(float seconds) {
+    const HQEntity& hq = *Entities().GetHQEntity();
+    RunReport::Wave wave{.hqHealth = 100 * hq.hp / hq.MaxHp(),
+                         .seconds = seconds,
+                         .supplyEarned = Money(CurrencyType::Supply).earnedTotal - givenSupply,
+                         .foesHealth = foesHealth};
+    std::vector<BuildingEntity*> towers = Entities().GetListOfAllBuildings();
+    std::erase_if(towers, [](auto* building) { return building->Kind() != BuildingType::Regular; });
+    float price = 0, work = 0;
+    for (BuildingEntity* tower : towers) {
+        wave.towers++;
+        wave.towersDamage += DamagePerSecond(*tower);
+        price += tower->GetSellPrice();
+        work += tower->GetDamageDoneThisWave();
+    }
+    for (BuildingEntity* tower : towers) {
+        RunReport::Tower& kind = report.towers[tower->buildingType];
+        kind.damage += tower->GetDamageDoneThisWave();
+        kind.expected += work * tower->GetSellPrice() / price;
     }
     report.waves.push_back(wave);
 }
 
 // -- what it is given ------------------------------------------------------------------------
 
-static float WeightOf(const RaritySettings& settings, int32_t rarityIndex) {
-    const BlueprintRarityData& tier = settings.GetRarityData(rarityIndex - 1);
-    int32_t weight = tier.startingWeight + tier.incrementPerWave * Run().roundIndex;
-    return static_cast<float>(std::clamp(weight, 0, settings.maximumRarityWeight));
-}
-
-template <class T>
-static const T* DrawOne(Random& random, const RaritySettings& settings, const std::vector<const T*>& all) {
-    float total = 0;
-    for (const T* one : all) total += WeightOf(settings, one->rarityIndex);
-    float drawn = random.Range(0.0f, total);
-    for (const T* one : all) {
-        drawn -= WeightOf(settings, one->rarityIndex);
-        if (drawn <= 0) return one;
-    }
-    return nullptr;
-}
-
-SimplePlayer::Crate SimplePlayer::Draw(int32_t items) {
-    GlobalSettingsData& settings = GlobalSettingsData::Instance();
-    Crate crate;
-    for (int32_t i = 0; i < items; i++) {
-        float drawn = random.Range(0.0f, 100.0f);
-        if (drawn < 42) {
-            auto all = Database::All<BlueprintData>();
-            std::erase_if(all, [](auto* one) {
-                bool isOurs = one->factionType == BlueprintData::AnyFaction ||
-                              one->factionType == Run().currentFactionType;
-                return !isOurs || !one->availableInBundles ||
-                       !one->GetBuildingData().gameplayUnlockConditions.empty();
-            });
-            crate.blueprints.push_back(DrawOne(random, settings.blueprintSettings, all));
-            crate.worth += static_cast<float>(crate.blueprints.back()->cost);
-        } else if (drawn < 76) {
-            auto all = Database::All<SkillData>();
-            std::erase_if(all, [this](auto* one) {
-                return one->skillType != SkillType::Regular || !one->availableInBundles ||
-                       one->rarityIndex < 1 || !one->gameplayUnlockConditions.empty() ||
-                       !one->IsAvailable() || doctrines[one] >= one->copyAllowed;
-            });
-            if (const SkillData* doctrine = DrawOne(random, settings.doctrineSettings, all)) {
-                crate.doctrines.push_back(doctrine);
-                crate.worth += 70;
-            }
-        } else if (drawn < 88) {
-            float amounts[] = {60, 60, 60, 60, 60, 100, 100, 100, 160};
-            crate.supply += amounts[random.Integer(9)];
-            crate.worth += 80;
-        } else if (drawn < 96) {
-            crate.reconnaissance += random.Integer(5) < 4 ? 6.0f : 12.0f;
-            crate.worth += 40;
-        }
-    }
-    return crate;
-}
-
+// Larger ones come before a threat, and after its first wave all crates at once.
 void SimplePlayer::Reinforce() {
     const EnemySwarmService& swarms = Services::EnemySwarmService();
     int32_t wave = Run().roundIndex;  // the one just won
     bool isBoosted = swarms.IsWaveAThreat(wave + 2);
-    std::vector<Crate> crates;
-    for (int32_t i = 0; i < (isBoosted ? 4 : 3); i++) crates.push_back(Draw(isBoosted ? 3 : 2));
+    std::vector<Crate> crates = isBoosted ? depot.Offer(4, 3) : depot.Offer(3, 2);
     std::ranges::sort(crates, std::greater(), &Crate::worth);
+    Mix(crates);
     if (!swarms.IsWaveAThreat(wave)) crates.resize(1);
-    for (const Crate& crate : crates) Open(crate);
-}
-
-void SimplePlayer::Open(const Crate& crate) {
-    CurrenciesService& currencies = Services::CurrenciesService();
-    currencies.Add(CurrencySpace::Live, CurrencyType::Supply, crate.supply);
-    currencies.Add(CurrencySpace::Live, CurrencyType::Reconnaissance, crate.reconnaissance);
-    cards.insert(cards.end(), crate.blueprints.begin(), crate.blueprints.end());
-    for (const SkillData* doctrine : crate.doctrines) {
-        doctrines[doctrine]++;
-        Run().AddPublicSkill(*doctrine);
+    givenSupply -= Money(CurrencyType::Supply).earnedTotal;
+    for (const Crate& crate : crates) {
+        depot.Open(crate);
+        cards.insert(cards.end(), crate.blueprints.begin(), crate.blueprints.end());
     }
+    givenSupply += Money(CurrencyType::Supply).earnedTotal;
 }
 
 }  // namespace keepfront

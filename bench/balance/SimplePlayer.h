@@ -1,20 +1,17 @@
 #pragma once
 
+#include "bench/balance/Depot.h"
 #include "bench/balance/RunReport.h"
-#include "engine/core/Random.h"
 #include "framework/messaging/MessageRelay.h"
 #include "tools/RunPlayer.h"
 
 namespace keepfront {
 
-class SkillData;
-
-// Fights a run as somebody does who knows the rules and no tricks: builds every card as soon as it can be
-// paid, where it reaches most of the way, then buys upgrades; and takes of the reinforcements what looks
-// best. The reinforcements are drawn here, by the design's weights, as long as the game has none.
+// Fights a run without tricks: builds every card as soon as it can be paid, then buys upgrades. A practised
+// player lays the land, builds, upgrades and takes reinforcements where it looks best; a newcomer anywhere.
 class SimplePlayer : public IMessageObserver {
 public:
-    SimplePlayer(const std::string& gameId, int32_t difficultyLevel);
+    SimplePlayer(const std::string& gameId, int32_t difficultyLevel, bool isNewcomer);
     ~SimplePlayer();
 
     RunReport Play();
@@ -23,26 +20,25 @@ public:
 
 private:
     RunPlayer player;
+    const bool isNewcomer;
     Random random;
+    Depot depot{random};
     RunReport report;
     std::vector<const BlueprintData*> cards;
-    std::map<const SkillData*, int32_t> doctrines;
-    float foeHealth = 0;
+    float givenSupply = 0;  // at the beginning and in crates
+    float foesHealth = 0;   // of the wave
 
+    template <class T>
+    void Mix(std::vector<T>& choices);
+
+    void PlaceZone();
     void Spend();
     bool Build(const BlueprintData& blueprint);
     bool Upgrade();
     void Fight();
-    void Note(float duration);
-
-    struct Crate {
-        std::vector<const BlueprintData*> blueprints;
-        std::vector<const SkillData*> doctrines;
-        float supply = 0, reconnaissance = 0, worth = 0;
-    };
+    void NoteArrival(const std::string& kind, float damage, bool isLast);
+    void Note(float seconds);
     void Reinforce();
-    Crate Draw(int32_t items);
-    void Open(const Crate& crate);
 };
 
 }  // namespace keepfront

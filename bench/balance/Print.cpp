@@ -1,0 +1,141 @@
+#include "bench/balance/Print.h"
+
+#include "bench/balance/Targets.h"
+#include "game/data/BuildingData.h"
+#include "game/data/CharacterData.h"
+#include "game/data/GlobalSettingsData.h"
+
+#include <fmt/format.h>
+
+namespace keepfront {
+
+using Runs = std::vector<RunReport>;
+using Wave = RunReport::Wave;
+
+static float ForEach(const Runs& runs, float sum) { return sum / static_cast<float>(runs.size()); }
+
+static void PrintWins(const char* player, const Runs& runs, int wanted) {
+    std::map<size_t, int> falls;
+    for (const RunReport& run : runs) {
+        if (!run.isWon) falls[run.waves.size() + 1]++;
+    }
+    std::vector<std::string> waves;
+    for (auto& [wave, count] : falls)
+        waves.push_back(count == 1 ? std::to_string(wave) : fmt::format("{} (x{})", wave, count));
+    auto won = static_cast<float>(std::ranges::count(runs, true, &RunReport::isWon));
+    fmt::print("{:9}{:7.0f}%{:8}%   {}\n", player, 100 * ForEach(runs, won), wanted, fmt::join(waves, " "));
+}
+
+// Of the runs that came so far.
+static Wave Average(const Runs& runs, int wave) {
+    Wave sum;
+    float count = 0;
+    for (const RunReport& run : runs) {
+        if (static_cast<int>(run.waves.size()) < wave) continue;
+        const Wave& one = run.waves[wave - 1];
+        count++;
+        sum.hqHealth += one.hqHealth;
+        sum.seconds += one.seconds;
+        sum.supplyEarned += one.supplyEarned;
+        sum.towers += one.towers;
+        sum.towersDamage += one.towersDamage;
+        sum.foesHealth += one.foesHealth;
+    }
+    if (count == 0) return {};
+    return {sum.hqHealth / count, sum.seconds / count,      sum.supplyEarned / count,
+            sum.towers / count,   sum.towersDamage / count, sum.foesHealth / count};
+}
+
+static std::string Beside(float value, float wanted) { return fmt::format("{:.0f} ({:.0f})", value, wanted); }
+
+static void PrintWaves(const Runs& newcomer, const Runs& practised) {
+    fmt::print(
+        "\n      Health left to the HQ   The practised player (and the one of the design)\n"
+        "wave   newcomer   practised   seconds     Supply earned    towers   damage/s   foes' health\n");
+    for (const Targets::Wave& wanted : Targets::waves) {
+        Wave wave = Average(practised, wanted.number);
+        if (wave.seconds == 0) break;
+        fmt::print("{:4}{:10.0f}%{:11.0f}%{:10.0f}{:>18}{:>10}{:>11}{:>15}\n", wanted.number,
+                   Average(newcomer, wanted.number).hqHealth, wave.hqHealth, wave.seconds,
+                   Beside(wave.supplyEarned, wanted.supplyEarned), Beside(wave.towers, wanted.towers),
+                   Beside(wave.towersDamage, wanted.towersDamage),
+                   Beside(wave.foesHealth, wanted.foesHealth));
+    }
+}
+
+// Lines of a table with what they are sorted by, the largest first.
+using Lines = std::multimap<float, std::string, std::greater<>>;
+static void Print(const char* title, const Lines& lines) {
+    fmt::print("\n{}\n", title);
+    for (auto& [_, line] : lines) fmt::print("{}\n", line);
+}
+
+// Those that never fire earn their price through others.
+static void PrintTowers(const Runs& runs) {
+    std::map<std::string, RunReport::Tower> towers;
+    for (const RunReport& run : runs) {
+        for (auto& [kind, tower] : run.towers) {
+            towers[kind].built += tower.built;
+            towers[kind].damage += tower.damage;
+            towers[kind].expected += tower.expected;
+        }
+    }
+    Lines lines;
+    for (auto& [kind, tower] : towers) {
+        if (tower.damage == 0) continue;
+        float earned = tower.damage / tower.expected;
+        lines.emplace(earned,
+                      fmt::format("{:6}{:14}{:8.1f}{:14.0f}%", kind,
+                                  BuildingData::ResourceLoadRegular(kind).buildingNameLocString.Text(),
+                                  ForEach(runs, static_cast<float>(tower.built)), 100 * earned));
+    }
+    Print("tower            built a run   earned of its price", lines);
+}
+
+static std::map<std::string, RunReport::Foe> Foes(const Runs& runs) {
+    std::map<std::string, RunReport::Foe> foes;
+    for (const RunReport& run : runs) {
+        for (auto& [kind, foe] : run.foes) {
+            foes[kind].came += foe.came;
+            foes[kind].arrived += foe.arrived;
+            foes[kind].damage += foe.damage;
+        }
+    }
+    return foes;
+}
+
+static void PrintFoes(const Runs& newcomer, const Runs& practised) {
+    auto figures = [](const Runs& runs, const RunReport::Foe& foe) {
+        float came = static_cast<float>(std::max(foe.came, 1));
+        return fmt::format("{:14.1f}%{:10.0f}", 100 * static_cast<float>(foe.arrived) / came,
+                           ForEach(runs, foe.damage));
+    };
+    auto others = Foes(practised);
+    Lines lines;
+    for (auto& [kind, foe] : Foes(newcomer)) {
+        float damage = ForEach(newcomer, foe.damage + others[kind].damage);
+        if (damage < 1) continue;
+        lines.emplace(damage,
+                      fmt::format("{:6}{:18}{}{}", kind,
+                                  CharacterData::ResourceLoadEnemy(kind).characterNameLocString.Text(),
+                                  figures(newcomer, foe), figures(practised, others[kind])));
+    }
+    Print(
+        "                                   newcomer               practised\n"
+        "foe                         got through    damage    got through    damage to the HQ in a run",
+        lines);
+}
+
+void Print(int32_t level, const Runs& newcomer, const Runs& practised) {
+    GlobalSettingsData& settings = GlobalSettingsData::Instance();
+    settings.SetRunData(level);
+    fmt::print("\n{}, {} runs of each player\n\n", settings.runData->titleLocString.Text(), newcomer.size());
+    fmt::print("player       won   wanted   fell in wave\n");
+    PrintWins("newcomer", newcomer, Targets::wins.at(level).newcomer);
+    PrintWins("practised", practised, Targets::wins.at(level).practised);
+    PrintWaves(newcomer, practised);
+    PrintTowers(practised);
+    PrintFoes(newcomer, practised);
+}
+
+}  // namespace keepfront

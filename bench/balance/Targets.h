@@ -1,0 +1,33 @@
+#pragma once
+
+#include <array>
+
+namespace keepfront {
+
+// How an expedition should go.
+struct Targets {
+    // Runs won, in percent: by newcomers and by practised players, for each level from the tutorial on.
+    struct Wins {
+        int newcomer, practised;
+    };
+    static constexpr std::array<Wins, 7> wins{
+        {{100, 100}, {45, 90}, {25, 70}, {25, 70}, {5, 50}, {0, 45}, {0, 15}}};
+
+    // What a practised player has after a wave, on one battlefront.
+    struct Wave {
+        int number;
+        float supplyEarned, towers, towersDamage, foesHealth;
+    };
+    static constexpr std::array<Wave, 10> waves{{{1, 62, 3, 27, 490},
+                                                 {3, 280, 5, 60, 1400},
+                                                 {5, 590, 7, 100, 2300},
+                                                 {7, 940, 10, 160, 4200},
+                                                 {11, 1800, 15, 320, 6900},
+                                                 {15, 2800, 22, 540, 11000},
+                                                 {20, 4200, 30, 920, 20000},
+                                                 {25, 6300, 38, 1400, 35000},
+                                                 {30, 8700, 46, 2000, 73000},
+                                                 {35, 12500, 53, 2700, 140000}}};
+};
+
+}  // namespace keepfront
