@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace keepfront {
 
@@ -24,8 +25,10 @@ public:
     // Null without data.
     virtual JsonDocument ObjectToJSON() = 0;
     // Takes the document's data when it is newer than the component's own, or when it must. Fresh data takes
-    // the place of none. Answers whether there was data before it came to that.
-    virtual bool LoadFromJSON(std::string_view json, bool forceAccept) = 0;
+    // the place of none. Answers whether there was data before it came to that. With a list, values that
+    // can't be read go there and keep their defaults; without, the first one is raised.
+    virtual bool LoadFromJSON(std::string_view json, bool forceAccept,
+                              std::vector<std::string>* mistakes = nullptr) = 0;
     virtual void CreateNewSaveObject() = 0;
     virtual void Clear() = 0;
     // Marks the data as of now.

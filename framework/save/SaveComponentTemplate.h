@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/save/BaseSaveComponent.h"
-#include "framework/util/FileUtils.h"
 
 #include <optional>
 #include <type_traits>
@@ -38,9 +37,12 @@ public:
         return document;
     }
 
-    bool LoadFromJSON(std::string_view json, bool forceAccept) override {
+    bool LoadFromJSON(std::string_view json, bool forceAccept, std::vector<std::string>* mistakes) override {
         if (HoldsDocument(json)) {
-            T loaded = FileUtils::LoadFromJSON<T>(json);
+            T loaded;
+            JsonDocument document(json);
+            JsonReader::Options options{.mistakes = mistakes};
+            Read(JsonReader(*document, options), loaded);
             if (!hasData || forceAccept || loaded.LastUpdated > saveData.LastUpdated) {
                 Replace(std::move(loaded));
                 Settle(saveData);

@@ -91,7 +91,7 @@ bool SaveSystem::Load(BaseSaveComponent& component) {
     bool isLost = false;
     if (LoadFrom(SaveTarget::Backup, component)) {
         Log::Warning("[SaveSystem] {} is read from its backup.", component.SaveFileName());
-    } else {
+    } else if (!Salvage(SaveTarget::Local, component) && !Salvage(SaveTarget::Backup, component)) {
         isLost = fs::exists(FolderOf(SaveTarget::Local) / component.SaveFileName()) ||
                  fs::exists(FolderOf(SaveTarget::Backup) / component.SaveFileName());
         component.CreateNewSaveObject();
@@ -111,6 +111,21 @@ bool SaveSystem::LoadFrom(SaveTarget target, BaseSaveComponent& component) {
         component.Clear();
         return false;
     }
+}
+
+// A whole file of another version of the game may name what this one doesn't know. That alone is lost.
+bool SaveSystem::Salvage(SaveTarget target, BaseSaveComponent& component) {
+    std::vector<std::string> mistakes;
+    try {
+        std::string json = FileUtils::LoadStringFromFile(FolderOf(target), component.SaveFileName(), true);
+        if (!json.starts_with('{') || !component.LoadFromJSON(json, false, &mistakes)) return false;
+    } catch (const std::exception&) {  // LoadFrom has told of it
+        component.Clear();
+        return false;
+    }
+    for (const std::string& mistake : mistakes)
+        Log::Warning("[SaveSystem] {} is read without this: {}", component.SaveFileName(), mistake);
+    return true;
 }
 
 void SaveSystem::Reload(BaseSaveComponent& component) {

@@ -17,8 +17,8 @@ namespace keepfront {
 enum class SaveTarget : int32_t;
 
 // Everything that the game keeps on disk. Each component is loaded from its file, or from that file's backup,
-// or begins anew. What changes is written soon after, beside the game: the old file stays until the new one
-// is whole.
+// or from what can be read of them, or begins anew. What changes is written soon after, beside the game: the
+// old file stays until the new one is whole.
 class SaveSystem {
 public:
     using Components = std::vector<std::unique_ptr<BaseSaveComponent>>;
@@ -69,6 +69,7 @@ private:
     static BaseSaveComponent* Find(std::type_index type);
     static bool Load(BaseSaveComponent& component);
     static bool LoadFrom(SaveTarget target, BaseSaveComponent& component);
+    static bool Salvage(SaveTarget target, BaseSaveComponent& component);
     static void Reload(BaseSaveComponent& component);
     static void OnServiceLoadComplete(const ISaveInterface::UserData& files);
     static bool LoadFromServer(BaseSaveComponent& component, const std::string& text);

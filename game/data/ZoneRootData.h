@@ -60,6 +60,8 @@ public:
     // With a list, mistakes go there and reading goes on; without, the first one is raised.
     void Read(const std::filesystem::path& folder, std::vector<std::string>* mistakes = nullptr);
 
+    bool HasZone(const ZoneId& id) const { return zonePatterns.Contains(id) || nestZonePatterns.Contains(id); }
+
     // Of a zone with or without a nest. An unknown id is logged and has no pattern.
     SectionPattern* GetZoneSectionPattern(const ZoneId& id) const;
 

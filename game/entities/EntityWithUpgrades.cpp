@@ -1,6 +1,7 @@
 #include "game/entities/EntityWithUpgrades.h"
 
 #include "engine/scene/World.h"
+#include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/GameplayUnlockCondition.h"
 #include "game/data/GameplayUnlockEvent.h"
@@ -66,7 +67,11 @@ void EntityWithUpgrades::LoadUpgrades(const std::vector<PurchasedUpgrade>& purch
         int32_t levelIndex = purchased[i].Level.value_or(static_cast<int32_t>(i));
         int32_t itemIndex = purchased[i].Index == 0 ? 0 : 1;
         const BuildingUpgradeItemData* option = Option(levelIndex, itemIndex);
-        if (option && !option->IsPurchased()) ApplyUpgrade(levelIndex, itemIndex);
+        if (!option) {
+            LogError(*this, "{} has no upgrade {} at level {}", data->name, itemIndex, levelIndex);
+        } else if (!option->IsPurchased()) {
+            ApplyUpgrade(levelIndex, itemIndex);
+        }
     }
     UpdateUpgradeData();
 }

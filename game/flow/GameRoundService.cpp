@@ -43,11 +43,8 @@ bool GameRoundService::IsZonePlaceRound() const { return Settings().IsZonePlacem
 void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
     hqTension = 0;
     roundIndex = startingRoundIndex;
-    if (Save().EncodedSeed.empty()) {
+    if (Save().EncodedSeed.empty() || !RandomService::TrySetEncodedSeed(Save().EncodedSeed))
         RandomService::GenerateSeeds();
-    } else {
-        RandomService::SetEncodedSeed(Save().EncodedSeed);
-    }
     Save().EncodedSeed = RandomService::GetEncodedSeed();
     isHQDestroyed = false;
     nextNestZoneTypes = Save().NextNestZoneTypes;

@@ -25,6 +25,7 @@
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/SavedBuildings.h"
+#include "game/flow/SavedRun.h"
 #include "game/flow/WaveScoreService.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
@@ -133,6 +134,7 @@ void RunStandIn::CreateFirstZone(PathDirection exit) {
 
 // The streams go on as they were saved: the board draws from them while it is built again.
 Routine RunStandIn::ContinueRun() {
+    SavedRun::Mend(Save());
     Saves().SecurityCheck();
     Saves().IsLoading = true;
     SetUp(true);

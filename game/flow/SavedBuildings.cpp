@@ -16,8 +16,7 @@ namespace keepfront {
 
 static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
 
-// Nothing when the game no longer has it.
-static BuildingEntity* Make(const BuildingSavedData& record) {
+static BuildingEntity& Make(const BuildingSavedData& record) {
     BuildingEntity* made = nullptr;
     auto deliver = [&made](BuildingEntity& building) { made = &building; };
     EntityFactory& factory = EntityFactory::Instance();
@@ -33,7 +32,7 @@ static BuildingEntity* Make(const BuildingSavedData& record) {
             factory.InstantiateRegularTower(record.EntityID, parent, true, nullptr, deliver);
             break;
     }
-    return made;
+    return *made;
 }
 
 static void Place(BuildingEntity& building, const BuildingSavedData& record) {
@@ -55,11 +54,10 @@ Routine SavedBuildings::Load() {
     double pause = Time::Stopwatch();
     std::vector<std::pair<Ref<BuildingEntity>, const BuildingSavedData*>> all;
     for (auto& [id, record] : Save().Buildings) {
-        BuildingEntity* building = Make(record);
-        if (!building) continue;
-        building->SetSaveDataID(id);
-        Place(*building, record);
-        all.emplace_back(building, &record);
+        BuildingEntity& building = Make(record);
+        building.SetSaveDataID(id);
+        Place(building, record);
+        all.emplace_back(&building, &record);
         if (Time::Stopwatch() - pause < secondsInAFrame) continue;
         co_await NextFrame{};
         pause = Time::Stopwatch();
@@ -75,13 +73,16 @@ Routine SavedBuildings::Load() {
 }
 
 void SavedBuildings::RestoreFigures() {
-    if (HQEntity* hq = EntityManager::Instance()->GetHQEntity())
-        hq->OverrideHP(Save().HqHp, Save().HqMaxHpData);
+    HQEntity* hq = EntityManager::Instance()->GetHQEntity();
+    if (hq && Save().HqHp > 0) hq->OverrideHP(Save().HqHp, Save().HqMaxHpData);
     for (BuildingEntity* building : EntityManager::Instance()->Buildings()) {
         const BuildingSavedData* record = building->Record();
         if (!record) continue;
-        for (size_t i = 0; i < building->weaponSlots.size() && i < record->Weapons.size(); i++)
-            building->weaponSlots[i]->weapon->RestoreSavedData(record->Weapons[i]);
+        for (size_t i = 0; i < building->weaponSlots.size() && i < record->Weapons.size(); i++) {
+            Weapon& weapon = *building->weaponSlots[i]->weapon;
+            if (weapon.GetEntityType() == record->Weapons[i].EntityID)
+                weapon.RestoreSavedData(record->Weapons[i]);
+        }
     }
 }
 

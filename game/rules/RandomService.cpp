@@ -39,14 +39,19 @@ static int32_t SeedOfThisMoment() {
 const std::string& RandomService::GenerateSeeds() {
     SetEncodedSeed(Converter::EncodeIntToString(SeedOfThisMoment()));
     const std::string& wanted = GlobalSettingsData::Instance().generalSettings.seedOverride;
-    if (wanted.empty()) return GetEncodedSeed();
+    if (!wanted.empty()) TrySetEncodedSeed(wanted);
+    return GetEncodedSeed();
+}
+
+bool RandomService::TrySetEncodedSeed(const std::string& gameId) {
     try {
-        SetEncodedSeed(wanted);
+        SetEncodedSeed(gameId);
+        return true;
     } catch (const std::invalid_argument& error) {
         Log::Error("Invalid GAMEID (should have only {} characters): {}", Converter::ENCODING_LENGTH,
                    error.what());
+        return false;
     }
-    return GetEncodedSeed();
 }
 
 void RandomService::SetSeed(int32_t masterSeed) {

@@ -40,6 +40,7 @@ public:
     static const std::string& GenerateSeeds();
     static void SetSeed(int32_t masterSeed);
     static void SetEncodedSeed(const std::string& gameId);
+    static bool TrySetEncodedSeed(const std::string& gameId);  // logs what is no GAME ID
     static const std::string& GetEncodedSeed();
 
     // The streams' states.

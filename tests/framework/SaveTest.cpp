@@ -5,6 +5,7 @@
 #include "framework/save/SaveServer.h"
 #include "framework/save/SaveSystem.h"
 #include "framework/util/Base64.h"
+#include "framework/util/FileUtils.h"
 #include "tests/Stage.h"
 
 #include <sys/wait.h>
@@ -88,17 +89,18 @@ TEST(SaveSystem, FallsBackForEachComponentAlone) {
     struct {
         const char* main;
         const char* backup;
-        int found;  // 2 in the main copy, 1 in the backup, 0 when all begins anew
+        int found;  // 2 in the main copy, 1 in the backup, 3 in what can be read, 0 when all begins anew
     } const cases[] = {
-        {"good", "good", 2},    {"cut", "good", 1},  {"empty", "good", 1},
-        {"missing", "good", 1}, {"null", "good", 1}, {"good", "bad", 2},
-        {"cut", "bad", 0},      {"empty", "bad", 0}, {"missing", "bad", 0},
+        {"good", "good", 2},   {"cut", "good", 1},     {"empty", "good", 1},  {"missing", "good", 1},
+        {"null", "good", 1},   {"good", "bad", 2},     {"cut", "bad", 0},     {"empty", "bad", 0},
+        {"missing", "bad", 0}, {"foreign", "good", 1}, {"foreign", "bad", 3}, {"cut", "foreign", 3},
     };
     auto spoil = [](const std::filesystem::path& file, std::string how) {
         if (how == "cut" || how == "bad")
             std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
         if (how == "empty") std::filesystem::resize_file(file, 0);
         if (how == "null") WriteFile(file, "null");
+        if (how == "foreign") WriteFile(file, R"({"Version": "two", "miles": 3})");
         if (how == "missing") std::filesystem::remove(file);
     };
     for (auto& [main, backup, found] : cases) {

@@ -1,5 +1,6 @@
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
+#include "framework/save/SaveSystem.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
@@ -9,6 +10,7 @@
 #include "game/entities/WeaponSlot.h"
 #include "game/flow/RunStandIn.h"
 #include "game/meta/ProgressDataService.h"
+#include "game/meta/ProgressSaveComponent.h"
 #include "game/rules/CurrenciesService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
@@ -101,6 +103,63 @@ TEST(SavedRun, KeepsWhatWasBuilt) {
         round % 2 == 0 ? player->SkipWave() : void(player->Fight());
     }
     EXPECT_GT(EntityManager::Instance()->Buildings().size(), 10u);
+}
+
+// One fault at a time, in a run with a headquarters, a tower, and four zones.
+TEST(SavedRun, GoesOnWithWhatIsSound) {
+    using Run = ProgressSaveData;
+    constexpr float nan = std::numeric_limits<float>::quiet_NaN();
+    static constexpr auto tower = [](Run& run) -> BuildingSavedData& {
+        return std::prev(run.Buildings.end())->second;
+    };
+    struct {
+        std::string told;
+        void (*spoil)(Run&);
+        size_t zones = 4, buildings = 2;
+    } const cases[] = {
+        {"loses the zone 'Nowhere'", [](Run& run) { run.Zones.back().ZoneId = "Nowhere"; }, 3},
+        {"loses the zone", [](Run& run) { run.Zones.back().NormalizedZonePos.x = nan; }, 3},
+        {"loses the zone", [](Run& run) { run.Zones.back().NormalizedZonePos.y = 1e9f; }, 3},
+        {"loses the zone", [](Run& run) { run.Zones.push_back(run.Zones.back()); }},
+        {"no ground for its headquarters", [](Run& run) { run.Zones.erase(run.Zones.begin()); }},
+        {"unknown zone 'Nowhere' in hand", [](Run& run) { run.ZoneToPlace.ZoneId = "Nowhere"; }},
+        {"loses the building 'Nobody'", [](Run& run) { tower(run).EntityID = "Nobody"; }, 4, 1},
+        {"loses the building", [](Run& run) { tower(run).NormalizedZonePos.x = nan; }, 4, 1},
+        {"loses the building", [](Run& run) { tower(run).NormalizedZonePos.y = -1e9f; }, 4, 1},
+        {"no upgrade 0 at level 9", [](Run& run) { tower(run).PurchasedUpgrades = {{.Level = 9}}; }},
+        {"has no headquarters", [](Run& run) { run.Buildings.erase(run.Buildings.begin()); }},
+        {"-1 of 1500 hp", [](Run& run) { run.HqHp = -1; }},
+        {"nan of Tech", [](Run& run) { run.Currencies[CurrencyType::Tech] = nan; }},
+        {"can't be in round -1", [](Run& run) { run.RoundIndex = -1; }},
+        {"unknown difficulty 99", [](Run& run) { run.DifficultyLevel = 99; }},
+        {"'Nobody', whom nobody knows", [](Run& run) { run.HeroType = "Nobody"; }},
+        {"Invalid GAMEID", [](Run& run) { run.EncodedSeed = "?"; }},
+    };
+
+    Stage stage;
+    std::optional<RunPlayer> player(std::in_place, "GREENS");
+    player->Prepare();
+    const BlueprintData& blueprint = *player->Game().Blueprints().front();
+    player->Build(blueprint, player->BestPlaces(blueprint.GetBuildingData()).front());
+    player->SkipWave();
+    player->SkipWave();
+    player->Prepare();
+    const Run sound = Services::ProgressDataService().ProgressSaveData();
+    for (auto& one : cases) {
+        SCOPED_TRACE(one.told);
+        auto* file = SaveSystem::GetComponent<ProgressSaveComponent>();
+        file->SaveData() = sound;
+        one.spoil(file->SaveData());
+        file->SetDirtyAsItIs();
+        stage.Restart();
+        stage.errors.clear();
+        player.emplace("");
+        player->WaitForTurn();
+        EXPECT_EQ(ZoneManager::Instance()->GetAllZones().size(), one.zones);
+        EXPECT_EQ(EntityManager::Instance()->Buildings().size(), one.buildings);
+        EXPECT_GT(EntityManager::Instance()->GetHQEntity()->hp, 0);
+        EXPECT_THAT(stage.errors, testing::ElementsAre(testing::HasSubstr(one.told)));
+    }
 }
 
 }  // namespace
