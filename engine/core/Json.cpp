@@ -218,11 +218,6 @@ void ReadFields(const JsonReader& from, std::span<const Field> fields, void* obj
     }
 }
 
-void WriteFields(const void* object, std::span<const Field> fields, Json& to) {
-    BeginObject(to);
-    for (const Field& field : fields) field.write(object, Member(to, field.name));
-}
-
 // -- writing ----------------------------------------------------------------
 
 void WriteNull(Json& to) { to = nullptr; }

@@ -102,16 +102,14 @@ struct JsonDataClass {};
 struct Field {
     std::string_view name;
     void (*read)(const JsonReader& from, void* object);
-    void (*write)(const void* object, Json& to);
-    void (*copy)(const void* from, void* to);
-    void (*relink)(void* object, const std::unordered_map<const Object*, Object*>& copies);
 };
 
 template <class T>
 std::span<const Field> FieldsOf();
 
 void ReadFields(const JsonReader& from, std::span<const Field> fields, void* object);
-void WriteFields(const void* object, std::span<const Field> fields, Json& to);
+template <class T>
+void WriteFields(const T& object, Json& to);
 
 // Types with a form of their own have ReadJson and WriteJson beside them, like these.
 void ReadJson(const JsonReader& from, Vector2& value);
@@ -307,7 +305,7 @@ void Write(const T& value, Json& to) {
             WriteValue(static_cast<int64_t>(value), to);
         }
     } else if constexpr (Described<T>) {
-        WriteFields(&value, FieldsOf<T>(), to);
+        WriteFields(value, to);
     } else if constexpr (Pointer<T>) {
         if (value) {
             Write(*value, to);
@@ -323,6 +321,12 @@ void Write(const T& value, Json& to) {
     }
 }
 
+template <class T>
+void WriteFields(const T& object, Json& to) {
+    BeginObject(to);
+    T::EachField([&](const char* name, auto get) { Write(get(object), Member(to, name)); });
+}
+
 // References inside a copied tree of objects are led to the copies.
 using Copies = std::unordered_map<const Object*, Object*>;
 
@@ -331,7 +335,7 @@ void Relink(T& value, const Copies& copies) {
     if constexpr (requires { value.RelinkTo(copies); }) {
         value.RelinkTo(copies);
     } else if constexpr (Described<T>) {
-        for (const Field& field : FieldsOf<T>()) field.relink(&value, copies);
+        T::EachField([&](const char*, auto get) { Relink(get(value), copies); });
     } else if constexpr (detail::Growing<T> && !std::is_same_v<T, std::string> &&
                          !std::is_same_v<T, std::vector<bool>>) {
         for (auto& item : value) Relink(item, copies);
@@ -352,22 +356,9 @@ std::span<const Field> FieldsOf() {
         std::vector<Field> all;
         T::EachField([&](const char* name, auto get) {
             using Get = decltype(get);
-            using Value = std::remove_cvref_t<decltype(get(std::declval<T&>()))>;
-            all.push_back({
-                .name = name,
-                .read = [](const JsonReader& from,
-                           void* object) { Read(from, Get{}(*static_cast<T*>(object))); },
-                .write = [](const void* object,
-                            Json& to) { Write(Get{}(*static_cast<const T*>(object)), to); },
-                .copy =
-                    [](const void* from, void* to) {
-                        if constexpr (std::is_copy_assignable_v<Value>) {
-                            Get{}(*static_cast<T*>(to)) = Get{}(*static_cast<const T*>(from));
-                        }
-                    },
-                .relink = [](void* object,
-                             const Copies& copies) { Relink(Get{}(*static_cast<T*>(object)), copies); },
-            });
+            all.push_back({name, [](const JsonReader& from, void* object) {
+                               Read(from, Get{}(*static_cast<T*>(object)));
+                           }});
         });
         return all;
     }();

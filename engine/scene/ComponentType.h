@@ -36,6 +36,8 @@ struct ComponentType {
     Component* (*create)();
     void* (*self)(Component*);  // the address that the fields expect
     std::span<const Field> fields;
+    void (*copy)(const Component& from, Component& to);  // what the fields hold
+    void (*relink)(Component&, const Copies&);
     std::vector<Action> actions;
 
     const Action* FindAction(std::string_view name) const;
@@ -71,6 +73,14 @@ std::vector<Action> ActionsOf() {
 }
 
 template <class T>
+void CopyFields(const T& from, T& to) {
+    T::EachField([&](const char*, auto get) {
+        if constexpr (std::is_copy_assignable_v<std::remove_reference_t<decltype(get(to))>>)
+            get(to) = get(from);
+    });
+}
+
+template <class T>
 const ComponentType& TypeOf() {
     static const ComponentType type{
         .name = TypeName(typeid(T)),
@@ -84,6 +94,11 @@ const ComponentType& TypeOf() {
                     return std::span<const Field>();
                 }
             }(),
+        .copy =
+            [](const Component& from, Component& to) {
+                if constexpr (Described<T>) CopyFields(static_cast<const T&>(from), static_cast<T&>(to));
+            },
+        .relink = [](Component& one, const Copies& copies) { Relink(static_cast<T&>(one), copies); },
         .actions = ActionsOf<T>(),
     };
     return type;

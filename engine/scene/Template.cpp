@@ -225,18 +225,14 @@ SceneObject* Clone(const SceneObject& original, Transform* parent) {
             Component* twin = made->Add(*one->type);
             twin->enabled = one->enabled;
             copies[one] = twin;
-            for (const Field& field : one->type->fields)
-                field.copy(one->type->self(one), one->type->self(twin));
+            one->type->copy(*one, *twin);
         }
         for (Transform* child : from.transform.Children()) copy(child->object, &made->transform);
         return made;
     };
     SceneObject* made = copy(original, parent);
     made->Walk([&](SceneObject& one) {
-        for (Component* component : one.components) {
-            for (const Field& field : component->type->fields)
-                field.relink(component->type->self(component), copies);
-        }
+        for (Component* component : one.components) component->type->relink(*component, copies);
     });
     SceneObject::Complete({&made, 1});
     return made;

@@ -40,7 +40,7 @@ void ReadJson(const JsonReader& from, Range<T>& range) {
 }
 template <class T>
 void WriteJson(const Range<T>& range, Json& to) {
-    WriteFields(&range, FieldsOf<Range<T>>(), to);
+    WriteFields(range, to);
 }
 
 }  // namespace keepfront

@@ -83,7 +83,7 @@ void ReadJson(const JsonReader& from, GameEffectData& effect) {
 }
 
 void WriteJson(const GameEffectData& effect, Json& to) {
-    WriteFields(&effect, FieldsOf<GameEffectData>(), to);
+    WriteFields(effect, to);
 }
 
 }  // namespace keepfront

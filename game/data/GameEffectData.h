@@ -224,7 +224,7 @@ void ReadJson(const JsonReader& from, T& bundle) {
 }
 template <BundleOfEffects T>
 void WriteJson(const T& bundle, Json& to) {
-    WriteFields(&bundle, FieldsOf<T>(), to);
+    WriteFields(bundle, to);
 }
 
 }  // namespace keepfront

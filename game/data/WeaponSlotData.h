@@ -20,7 +20,7 @@ inline void ReadJson(const JsonReader& from, WeaponSlotData& slot) {
     from.IsText() ? ReadJson(from, slot.weaponData) : ReadFields(from, FieldsOf<WeaponSlotData>(), &slot);
 }
 inline void WriteJson(const WeaponSlotData& slot, Json& to) {
-    WriteFields(&slot, FieldsOf<WeaponSlotData>(), to);
+    WriteFields(slot, to);
 }
 
 }  // namespace keepfront

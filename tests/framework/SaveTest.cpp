@@ -133,7 +133,8 @@ TEST(SaveSystem, FallsBackForEachComponentAlone) {
 }
 
 // Kills a program while it saves, again and again. What it had reported as written must be there.
-TEST(SaveSystem, LosesNothingWhenKilledWhileWriting) {
+// By its name it runs first: a process that has drawn pictures takes long to fork.
+TEST(SaveSystemDeathTest, LosesNothingWhenKilledWhileWriting) {
     Harbour harbour;
     harbour.Change(0);
     SaveSystem::Flush();
