@@ -99,7 +99,8 @@ static void Arrange(const Kind& kind, Material& letters) {
     Font* font = Assets::Load<Font>("Inter-Medium");
     MeshData text;
     for (int i = 0; i < count; i++) {
-        Vector2 edge((i % columns - (columns - 1) / 2.0f) * Cell, ((rows - Above) / 2 - i / columns - 1) * Cell);
+        Vector2 edge((i % columns - (columns - 1) / 2.0f) * Cell,
+                     ((rows - Above) / 2 - i / columns - 1) * Cell);
         Show(names[i], kind, FloorAt(camera, edge + Vector2(0, 0.4f * Cell)));
         TextLine name = font->Shape(names[i], 18);
         Vector3 pen = camera.WorldToScreen(FloorAt(camera, edge + Vector2(0, 0.06f * Cell)));

@@ -4,8 +4,8 @@
 
 namespace keepfront {
 
-// Colors a building that the player is about to place, as long as it can't stand where it is shown. Nothing grows
-// through it.
+// Colors a building that the player is about to place, as long as it can't stand where it is shown. Nothing
+// grows through it.
 class BuildingPreview final : public Component {
 public:
     Ref<BuildingEntity> buildingEntity;
