@@ -20,7 +20,7 @@ void main() {
     float frame = smoothstep(0.085, 0.055, abs(edge + 0.16));
     float inner = smoothstep(-1.9, -0.16, edge) * smoothstep(-0.12, -0.2, edge) * 0.36 + step(edge, -0.16) * 0.05;
 #ifdef _WRONG
-    inner = max(inner, step(edge, -0.16) * smoothstep(0.2, 0.25, abs(fract((place.x + place.y) * 0.9) - 0.5)) * 0.45);
+    inner = max(inner, step(edge, -0.16) * smoothstep(0.2, 0.25, abs(fract((place.x + place.y) * 0.9) - 0.5)) * 0.8);
 #endif
     color = vec4(Picture(Linear(_Color.rgb), gl_FragCoord.xy * screen.zw), _Color.a * max(frame, inner));
 }
