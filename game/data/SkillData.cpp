@@ -47,6 +47,11 @@ void SkillData::Complete(const JsonReader& entry) {
     if (sprite.empty()) sprite = name;
     UnlockableConditionData::Name(gameplayUnlockConditions, name);
     if (useCode && Code().empty()) entry.Mistake("only ids like D1_05 have a code");
+    for (size_t i = 0; i < effects.size(); i++) {
+        if (effects[i]->gameEffectTarget != GameEffectTarget::Self) continue;
+        JsonReader list = *entry.Find("effects");
+        list[i].Mistake("a skill is nobody itself: tell whom it reaches");
+    }
 }
 
 }  // namespace keepfront

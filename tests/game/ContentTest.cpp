@@ -45,6 +45,7 @@ TEST(Content, EachMistakeHasItsLine) {
     Replace(copy / "characters/foes.json", "\"health\": 40", "\"health\": \"lots\"");
     Replace(copy / "characters/foes.json", "\"F03\":", "\"F33\":");
     Replace(copy / "skills/doctrines-1.json", "all: dmg+5%", "all: dgm+5%");
+    Replace(copy / "skills/heroes.json", "HQ: send(F2H03", "send(F2H03");
     Replace(copy / "weapons.json", "\"rateOfFire\"", "\"rateOfFier\"");
     Replace(copy / "heroes.json", "\"F1H02\"", "\"F1H01\"");
     Replace(copy / "texts/en.json", "\"hint\": \"Any tower will do.\"", "\"hnit\": \"Any tower will do.\"");
@@ -56,6 +57,7 @@ TEST(Content, EachMistakeHasItsLine) {
                     "characters/foes.json: F01.health: expected a whole number in range, found \"lots\"",
                     "characters/foes.json: F33: no such id", "characters: F03: missing",
                     "skills/doctrines-1.json: D1_01.effects[0]: 'dgm' is none of the effects",
+                    "skills/heroes.json: F2H03S01.effects[0]: a skill is nobody itself: tell whom it reaches",
                     "weapons.json: AssaultTeam_Launcher.rateOfFier: no such field",
                     "heroes.json: F1H01: written twice", "heroes: F1H02: missing",
                     "texts/en.json: Characters.F01.hint: missing"));
