@@ -171,7 +171,7 @@ static float DamagePerSecond(const BuildingEntity& building) {
     for (const auto& slot : building.weaponSlots) {
         Weapon& weapon = *slot->weapon;
         if (!weapon.enable || !weapon.dummyBullet) continue;
-        auto shots = static_cast<float>(weapon.magazineSize);
+        float shots = weapon.magazineSize.Value();
         float seconds = weapon.reloadTime.Value() + shots / weapon.rateOfFire.Value();
         damage += weapon.dummyBullet->dummyAoe->damage.Value() * shots / seconds;
     }
