@@ -6,8 +6,10 @@
 #include "framework/pool/PoolManager.h"
 #include "game/data/AllyPoolDataId.h"
 #include "game/data/EnemyPoolDataId.h"
+#include "game/data/ids/TowersType.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/CharacterEntity.h"
+#include "game/rules/RandomService.h"
 
 namespace keepfront {
 
@@ -46,6 +48,11 @@ void EntityFactory::InstantiateNeutralTower(const std::string& buildingId, Trans
     const auto* data = Database::Find<BuildingData>(buildingId);
     if (!data) return LogError(*this, "BuildingData not found ({})", buildingId);
     Instantiate(*data, parent, true, nullptr, callback);
+}
+
+std::string EntityFactory::GetRandomBuildingId() {
+    auto last = static_cast<int32_t>(TowersType::Keys.size()) - 1;
+    return std::string(TowersType::Keys[RandomService::Range(RandomType::Zone, 0, last)]);
 }
 
 void EntityFactory::Instantiate(const BuildingData& data, Transform* parent, bool applyGameEffects,

@@ -27,6 +27,7 @@ public:
     void InstantiateRegularTower(const std::string& buildingId, Transform* parent, bool applyGameEffects,
                                  GameEntity* entityParent, const Callback& callback);
     void InstantiateNeutralTower(const std::string& buildingId, Transform* parent, const Callback& callback);
+    static std::string GetRandomBuildingId();  // of a tower, whatever it is
 
     // Characters may come in a later frame.
     using CharacterCallback = std::function<void(CharacterEntity&)>;

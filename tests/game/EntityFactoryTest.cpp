@@ -38,6 +38,7 @@ TEST(EntityFactory, CopiesCharactersFromOneOfTheirKind) {
         factory.ResetCharacterCaching();
         EXPECT_TRUE(factory.CharacterByEntity().empty());
     }
+    EXPECT_TRUE(Database::Find<BuildingData>(EntityFactory::GetRandomBuildingId()));
     factory.InstantiateNeutralTower("Nobody", nullptr, [](BuildingEntity&) { ADD_FAILURE(); });
     EXPECT_EQ(stage.errors.size(), 1u);
 }

@@ -55,10 +55,12 @@ protected:
 struct Witness : IMessageObserver {
     std::set<CharacterEntity*> killed;  // foes
     double lastDeath = 0;
+    int wavesWon = 0;
 
     Witness() { MessageRelay::Register<GameplayEvent>(this); }
     ~Witness() { MessageRelay::Unregister<GameplayEvent>(this); }
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
+        wavesWon += message == GameplayEvent::WaveEnd;
         if (message != GameplayEvent::OnCharacterKilled) return;
         auto* victim = data[0].Get<CharacterEntity*>();
         if (!victim->IsEnemy()) return;
@@ -134,6 +136,20 @@ TEST_F(WaveRun, StandsStillInAPause) {
     EXPECT_EQ(Entities().EnemyCharacters().size(), 3u);
     player.WaitUntil([] { return !Round().isWaveInProgress; });
     EXPECT_EQ(witness.killed.size(), 3u);
+}
+
+TEST_F(WaveRun, IsLostWithTheHeadquarters) {
+    RunPlayer player("GREENS", level);
+    player.Prepare();
+    player.SkipWave();
+    player.Prepare();
+    Witness witness;
+    player.Game().SendWave();
+    player.WaitUntil([] { return !Entities().EnemyCharacters().empty(); });
+    Entities().GetHQEntity()->Dead(nullptr, false);
+    player.WaitUntil([] { return !Round().isWaveInProgress; });
+    EXPECT_EQ(Round().roundIndex, 1);
+    EXPECT_EQ(witness.wavesWon, 0);
 }
 
 TEST_F(WaveRun, CanBeLeftInTheMiddle) {

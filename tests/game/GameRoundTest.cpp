@@ -1,0 +1,54 @@
+#include "game/data/GlobalSettingsData.h"
+#include "game/flow/GameRoundService.h"
+#include "game/meta/ProgressSaveData.h"
+#include "tests/game/BoardStage.h"
+
+namespace keepfront {
+namespace {
+
+TEST(GameRound, UntouchedHeadquartersMakeTheSwarmBold) {
+    BoardStage stage;
+    GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
+    settings.tensionMinimum = 0;
+    settings.tensionMaximum = 2;
+    GameRoundService& round = Services::GameRoundService();
+    auto endWave = [&] {
+        round.EndWave();
+        return round.hqTension;
+    };
+    EXPECT_EQ(endWave(), 1);
+    EXPECT_EQ(endWave(), 2);
+    EXPECT_EQ(endWave(), 2);
+    round.HqHit();
+    EXPECT_EQ(endWave(), 1);
+    EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().HqTension, 1);
+    EXPECT_EQ(endWave(), 0);
+    EXPECT_EQ(endWave(), 0);
+}
+
+TEST(GameRound, ARunEndsWithItsLastWaveAndAnEndlessOneAtItsLimit) {
+    BoardStage stage;
+    RunData run;
+    run.regularWaveCount = 5;
+    GlobalSettingsData::Instance().SetRunData(&run);
+    GameRoundService& round = Services::GameRoundService();
+    struct Case {
+        bool isEndless;
+        int32_t limit, round;
+        bool goesOn;
+    };
+    for (const Case& one : {Case{false, 0, 4, true},
+                            {false, 0, 5, false},
+                            {true, 0, 500, true},
+                            {true, 40, 39, true},
+                            {true, 40, 40, false}}) {
+        GlobalSettingsData::Instance().generalSettings.endlessWaveLimit = one.limit;
+        round.isEndlessMode = one.isEndless;
+        round.roundIndex = one.round;
+        EXPECT_EQ(round.StartNewRound(), one.goesOn) << one.round << " of " << one.limit;
+    }
+    GlobalSettingsData::Instance().SetRunData(nullptr);
+}
+
+}  // namespace
+}  // namespace keepfront
