@@ -99,6 +99,7 @@ void RunStandIn::SetUp(bool isContinued) {
     settings.SetRunData(Save().DifficultyLevel);
     settings.SetRunDifficulty(Save().DifficultyLevel);
     Round().SetCurrentHeroType(HeroData::ResourceLoad(Save().HeroType));
+    ZoneFactory::Instance().Init();
     for (auto& type : EnumItems<CurrencyType>()) {
         bool isFactor =
             type.value == CurrencyType::SupplyMultiplier || type.value == CurrencyType::ReconMultiplier;

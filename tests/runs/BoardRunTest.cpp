@@ -1,6 +1,7 @@
 #include "engine/core/Random.h"
 #include "game/Services.h"
 #include "game/board/PathsManager.h"
+#include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/RunStandIn.h"
@@ -133,6 +134,17 @@ TEST(BoardRun, GoesOnAsItWasSaved) {
                 run.Continue();
             }
         }
+    }
+}
+
+TEST(BoardRun, LiesOnTheGroundOfItsFaction) {
+    Stage stage;
+    for (int i = 0; i < 2; i++) {
+        RunPlayer player("GREENS");
+        player.Game().heroType = "F3H01";
+        player.Prepare();
+        EXPECT_EQ(ZoneFactory::Instance().CurrentBiome().name, "Faction3");
+        stage.Restart();
     }
 }
 
