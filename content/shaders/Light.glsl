@@ -15,8 +15,15 @@ uniform highp sampler2DShadow sunMap;
 uniform highp sampler2D sunDepth;
 uniform sampler2D skyMap;
 
+#ifdef FRAGMENT
 // The next place on a disc, when they spread evenly from its middle: turned by the golden angle.
 const mat2 Onward = mat2(-0.7374, 0.6755, -0.6755, -0.7374);
+
+// Where a pixel begins on that disc. Each begins elsewhere, so that soft edges show a fine grain and no steps.
+vec2 FirstWay() {
+    float turn = 6.2832 * fract(52.983 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584))));
+    return vec2(cos(turn), sin(turn));
+}
 
 // How much of the sun reaches a place. `inMap` runs from 0 to 1 in the sun's map. The farther off the thing that
 // stands in the light, the softer the edge of its shadow.
@@ -28,10 +35,11 @@ float SunReaches(vec3 inMap) {
     vec2 way = vec2(1, 0);
     int taps = SHADOW_TAPS;
 #if SHADOW_TAPS > 4
+    way = FirstWay();
     const int looks = SHADOW_TAPS / 2;
     float found = 0.0, distance = 0.0;
     for (int i = 0; i < looks; i++, way = Onward * way) {
-        vec2 place = inMap.xy + way * sqrt((float(i) + 0.5) / float(looks)) * (0.08 / sunMapScale.y);
+        vec2 place = inMap.xy + way * sqrt((float(i) + 0.5) / float(looks)) * (0.14 / sunMapScale.y);
         float before = inMap.z - texture(sunDepth, place).r, stands = step(0.0, before);
         found += stands;
         distance += before * stands;
@@ -46,6 +54,7 @@ float SunReaches(vec3 inMap) {
     return taps == 0 ? 1.0 : sum / float(SHADOW_TAPS);
 #endif
 }
+#endif
 
 // How much of the sky a place sees past what stands round it. Known for the ground; what rises from it takes the
 // value of the ground before it, at half the strength, and what is above all ground is free. That strength is the last
