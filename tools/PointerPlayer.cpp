@@ -26,7 +26,7 @@ void PointerPlayer::Frames(int count) {
 void PointerPlayer::ShowWholeBoard() {
     Bounds board;
     for (const Zone* zone : Board().GetAllZones()) board.Enclose(PlaceOf(*zone->basement));
-    Input::TellWheel(-3);
+    Input::TellWheel(-0.5f);
     Frames(1);
     PointAt(board.center);
     Input::TellMouseButton(2, true);
