@@ -42,7 +42,9 @@ TEST_F(ZoneInHand, StaysInTheHandWhenTheClickHitsNoPlaceForIt) {
 TEST_F(ZoneInHand, StaysAsItWasPlacedWhileItRises) {
     const Zone* zone = game.hand.ZoneToPlace;
     float angle = zone->Angle();
+    EXPECT_EQ(Globals().GetVector("_FogShade").z, 1);
     player.Click(0);
+    EXPECT_EQ(Globals().GetVector("_FogShade").z, 0);
     ASSERT_EQ(board.GetAllZones().size(), before + 1);
     EXPECT_LT(zone->zoneAnimation->zoneTransform->transform.LocalScale().y, 1);
     EXPECT_LT(Globals().GetVectors("_ZonePositions").at(before).w, 1);
