@@ -249,7 +249,10 @@ void GameEffectsService::Trigger(GameplayEvent event, GameEntity* entity) {
             return one.kind == Kind::Live && one.effect->data->gameplayEventTarget == event;
         },
         [&](Effect& one) {
-            if (!one.effect->CanTriggerEffect()) return;
+            // Only events that concern the effect count.
+            if (!GameEntity::IsGameEffectGameplayEventFiltered(*one.effect, entity) ||
+                !one.effect->CanTriggerEffect())
+                return;
             EachModifierOf(*one.effect, [&](GameEffectHandler& handler) {
                 handler.OnGameEffectLiveUpdate(*one.effect, entity);
             });

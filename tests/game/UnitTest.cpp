@@ -11,6 +11,7 @@
 #include "game/entities/EffectSpawnerEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/LandMineEntity.h"
+#include "game/entities/PlayerEntity.h"
 #include "game/entities/WeaponSlot.h"
 #include "game/flow/WaveScoreService.h"
 #include "game/meta/BulletSavedData.h"
@@ -228,6 +229,19 @@ TEST_F(Units, DieOnce) {
     EXPECT_EQ(deaths, 1);
     EXPECT_EQ(bullet.liveStats->DamageDone.valueThisWave, 100);
     EXPECT_EQ(bullet.liveStats->DamageOverkill.valueThisWave, 30);
+}
+
+TEST_F(Units, PayOnlyForFoesThatFall) {
+    PlayerEntity::GetInstance().Initialization();
+    auto bounty = std::make_shared<GameEffectData>();
+    ReadText(R"("supply+1 @kill/2")", *bounty);
+    Services::GameEffectsService().AddEffect(std::make_shared<GameEffect>(nullptr, nullptr, bounty));
+    std::vector<float> paid;
+    for (const CharacterData* kind : {&foe, &ally, &ally, &foe, &foe, &foe}) {
+        Add(*kind).Dead(nullptr, false);
+        paid.push_back(Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply));
+    }
+    EXPECT_THAT(paid, testing::ElementsAre(0, 0, 0, 1, 1, 2));
 }
 
 // -- shots ---------------------------------------------------------------------------
