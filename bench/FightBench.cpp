@@ -19,6 +19,7 @@ void ListAFight(benchmark::State& state) {
     Program::Begin();
     Time::Hold();
     Routines::Start(ServiceHub::CreateService<GameEffectsService>());
+    Program::Frame(0.03f);
     auto path = std::make_shared<TilePath>();
     for (int32_t i = 0; i < 9; i++) path->Tiles.push_back({.Pos = {i, 0}, .Direction = PathDirection::east});
     CharacterData crawler;
