@@ -114,6 +114,21 @@ static bool IsOn(const Land& land, const Vector2& tile) {
                               .ZonePos);
 }
 
+// Without a record, a weapon is as its effects make it.
+static void MendWeapons(BuildingSavedData& building) {
+    auto isPossible = [](double figure) { return std::abs(figure) < 1e6; };
+    for (WeaponSavedData& weapon : building.Weapons) {
+        const auto hit = weapon.DummyBullet.AreaOfEffect.value_or(AreaOfEffectSavedData());
+        if (isPossible(weapon.DistanceRangeMin) && isPossible(weapon.DistanceRangeMax) &&
+            isPossible(weapon.MagazineSize) && isPossible(weapon.ReloadTime.Value()) &&
+            isPossible(weapon.RateOfFire.Value()) && isPossible(hit.Damage.Value()) &&
+            isPossible(hit.MaxTarget))
+            continue;
+        Tell("has the weapon '{}' with impossible figures", weapon.EntityID);
+        weapon = {};
+    }
+}
+
 static void MendBuildings(ProgressSaveData& run, const FactionData& faction, const Land& land) {
     bool hasHQ = false;
     for (auto one = run.Buildings.begin(); one != run.Buildings.end();) {
@@ -128,6 +143,7 @@ static void MendBuildings(ProgressSaveData& run, const FactionData& faction, con
             one = run.Buildings.erase(one);
             continue;
         }
+        MendWeapons(building);
         building.RotationAngle = NearestQuarter(building.RotationAngle);
         building.SellPrice = std::max<int64_t>(building.SellPrice, 0);
         if (NameOf(building.SellCurrencyType).empty()) building.SellCurrencyType = CurrencyType::Supply;

@@ -127,6 +127,7 @@ TEST(SavedRun, GoesOnWithWhatIsSound) {
         {"loses the building", [](Run& run) { tower(run).NormalizedZonePos.x = nan; }, 4, 1},
         {"loses the building", [](Run& run) { tower(run).NormalizedZonePos.y = -1e9f; }, 4, 1},
         {"no upgrade 0 at level 9", [](Run& run) { tower(run).PurchasedUpgrades = {{.Level = 9}}; }},
+        {"with impossible figures", [](Run& run) { tower(run).Weapons[0].MagazineSize = -2000000000; }},
         {"has no headquarters", [](Run& run) { run.Buildings.erase(run.Buildings.begin()); }},
         {"-1 of 1500 hp", [](Run& run) { run.HqHp = -1; }},
         {"nan of Tech", [](Run& run) { run.Currencies[CurrencyType::Tech] = nan; }},
