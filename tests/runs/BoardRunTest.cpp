@@ -3,8 +3,11 @@
 #include "game/board/PathsManager.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/RunStandIn.h"
+#include "game/meta/ProgressDataService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 
@@ -15,6 +18,16 @@ namespace {
 class BoardPlayer {
 public:
     explicit BoardPlayer(const std::string& gameId) : gameId(gameId) { Begin(); }
+
+    // The headquarters falls in the next wave, and another run begins.
+    void Lose(const std::string& nextGameId) {
+        player->Prepare();
+        player->Game().SendWave();
+        EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
+        ProgressSaveData& save = Services::ProgressDataService().ProgressSaveData();
+        player->WaitUntil([&] { return save.HeroType.empty(); });
+        save.EncodedSeed = nextGameId;
+    }
 
     void Continue() {
         stage.Restart();
@@ -148,23 +161,33 @@ TEST(BoardRun, LiesOnTheGroundOfItsFaction) {
     }
 }
 
+static std::string LayBoard(BoardPlayer& run) {
+    for (int zone = 0; zone < 25; zone++) {
+        run.WaitForZone();
+        ExpectSoundBoard(*run.board);
+        run.Place();
+    }
+    run.WaitForZone();
+    return run.State();
+}
+
 // A hundred ids in ten parts, which can run side by side.
 class BoardRuns : public testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(Ids, BoardRuns, testing::Range(0, 10));
 
-TEST_P(BoardRuns, EndWell) {
-    for (char letter = 'A'; letter < 'K'; letter++) {
-        std::string code = "AAAAAA";
-        code[4] += static_cast<char>(GetParam());
+// No run leaves anything to the next: the first id gives the same board again at the end.
+TEST_P(BoardRuns, EndWellOneAfterAnother) {
+    std::string code = "AAAAAA";
+    code[4] += static_cast<char>(GetParam());
+    BoardPlayer run(code);
+    std::string first = LayBoard(run), last;
+    for (char letter : std::string("BCDEFGHIJA")) {
         code[5] = letter;
         SCOPED_TRACE(code);
-        BoardPlayer run(code);
-        for (int zone = 0; zone < 25; zone++) {
-            run.WaitForZone();
-            ExpectSoundBoard(*run.board);
-            run.Place();
-        }
+        run.Lose(code);
+        last = LayBoard(run);
     }
+    EXPECT_EQ(last, first);
 }
 
 }  // namespace
