@@ -118,31 +118,33 @@ static void ExpectSoundBoard(ZoneManager& board) {
     }
 }
 
-// The same run again and again: in one go, closed after each zone, with each zone in hand, and some frames
-// after each was placed. What a placement has begun then begins anew.
-TEST(BoardRun, GoesOnAsItWasSaved) {
-    enum Closed { Never, BeforeDeal, InHand, WhilePlacing };
+// The same run once more, closed after each zone, or with each zone in hand, or some frames after each was
+// placed. What a placement has begun then begins anew.
+enum Closed { BeforeDeal, InHand, WhilePlacing };
+class ClosedRun : public testing::TestWithParam<Closed> {};
+INSTANTIATE_TEST_SUITE_P(When, ClosedRun, testing::Values(BeforeDeal, InHand, WhilePlacing));
+
+TEST_P(ClosedRun, GoesOnAsItWasSaved) {
     std::vector<std::string> states;
-    for (Closed closed : {Never, BeforeDeal, InHand, WhilePlacing}) {
-        SCOPED_TRACE(closed);
+    for (bool isClosed : {false, true}) {
         BoardPlayer run("GREENS");
         for (int zone = 0; zone < 25; zone++) {
             run.WaitForZone();
-            if (closed == WhilePlacing) {
+            if (isClosed && GetParam() == WhilePlacing) {
                 run.Place();
                 run.stage.Frames(zone % 6);
             }
-            if (closed == InHand || closed == WhilePlacing) {
+            if (isClosed && GetParam() != BeforeDeal) {
                 run.Continue();
                 run.WaitForZone();
             }
-            if (std::ssize(states) == zone) {
+            if (!isClosed) {
                 ExpectSoundBoard(*run.board);
                 states.push_back(run.State());
             }
             ASSERT_EQ(run.State(), states[zone]) << "zone " << zone;
             run.Place();
-            if (closed == BeforeDeal) {
+            if (isClosed && GetParam() == BeforeDeal) {
                 run.player->WaitForTurn();
                 run.Continue();
             }
