@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/save/BaseSaveComponent.h"
+#include "framework/util/FileUtils.h"
 
 #include <optional>
 #include <type_traits>
@@ -39,10 +40,7 @@ public:
 
     bool LoadFromJSON(std::string_view json, bool forceAccept, std::vector<std::string>* mistakes) override {
         if (HoldsDocument(json)) {
-            T loaded;
-            JsonDocument document(json);
-            JsonReader::Options options{.mistakes = mistakes};
-            Read(JsonReader(*document, options), loaded);
+            T loaded = FileUtils::LoadFromJSON<T>(json, mistakes);
             if (!hasData || forceAccept || loaded.LastUpdated > saveData.LastUpdated) {
                 Replace(std::move(loaded));
                 Settle(saveData);

@@ -34,10 +34,13 @@ public:
     static std::string ObjectToJSON(const T& object) {
         return WriteText(object, true);
     }
+    // With a list, mistakes go there and their values keep their defaults; without, the first one is raised.
     template <class T>
-    static T LoadFromJSON(std::string_view json) {
+    static T LoadFromJSON(std::string_view json, std::vector<std::string>* mistakes = nullptr) {
         T object;
-        ReadText(json, object);
+        JsonDocument document(json);
+        JsonReader::Options options{.mistakes = mistakes};
+        Read(JsonReader(*document, options), object);
         return object;
     }
 };
