@@ -1,0 +1,107 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+namespace keepfront {
+
+class Camera;
+class Graphic;
+
+struct RaycastHit {
+    Ref<SceneObject> object;
+    Ref<Graphic> graphic;
+};
+
+ENUM(MoveDirection, Left, Up, Right, Down)
+
+// What a pointer does, as handlers hear of it.
+struct PointerEventData {
+    int pointerId = -1;                            // -1 to -3 are the mouse's buttons, from 0 on fingers
+    Vector2 position{}, delta{}, pressPosition{};  // pixels from the lower left corner
+    Vector2 scrollDelta{};
+    Ref<SceneObject> pointerEnter, pointerPress, pointerDrag, rawPointerPress;
+    RaycastHit current, pressed;  // the hit now, and where the press began
+    bool eligibleForClick = false, dragging = false, used = false;
+    int clickCount = 0;
+    float clickTime = 0;  // real time
+
+    void Use() { used = true; }
+};
+
+// What components on elements may hear. Down, click and drag go to the nearest handler upward from the
+// topmost hit, up to the one that was pressed; enter and exit reach all ancestors.
+struct IPointerEnterHandler {
+    virtual void OnPointerEnter(PointerEventData& data) = 0;
+};
+struct IPointerExitHandler {
+    virtual void OnPointerExit(PointerEventData& data) = 0;
+};
+struct IPointerDownHandler {
+    virtual void OnPointerDown(PointerEventData& data) = 0;
+};
+struct IPointerUpHandler {
+    virtual void OnPointerUp(PointerEventData& data) = 0;
+};
+struct IPointerClickHandler {
+    virtual void OnPointerClick(PointerEventData& data) = 0;
+};
+struct IInitializePotentialDragHandler {
+    virtual void OnInitializePotentialDrag(PointerEventData& data) = 0;
+};
+struct IBeginDragHandler {
+    virtual void OnBeginDrag(PointerEventData& data) = 0;
+};
+struct IDragHandler {
+    virtual void OnDrag(PointerEventData& data) = 0;
+};
+struct IEndDragHandler {
+    virtual void OnEndDrag(PointerEventData& data) = 0;
+};
+struct IDropHandler {
+    virtual void OnDrop(PointerEventData& data) = 0;
+};
+struct IScrollHandler {
+    virtual void OnScroll(PointerEventData& data) = 0;
+};
+struct ISelectHandler {
+    virtual void OnSelect() = 0;
+};
+struct IDeselectHandler {
+    virtual void OnDeselect() = 0;
+};
+struct ISubmitHandler {
+    virtual void OnSubmit() = 0;
+};
+struct ICancelHandler {
+    virtual void OnCancel() = 0;
+};
+struct IMoveHandler {
+    virtual void OnMove(MoveDirection direction) = 0;
+};
+
+// Leads the player's pointers and keys to the interface. A frame asks it before the components update, so
+// that the world hears only what no element has caught.
+class EventSystem {
+public:
+    // All that lies at a point and catches the pointer, the topmost first.
+    static std::vector<RaycastHit> RaycastAll(const Vector2& screen);
+
+    // Also while a press that began on an element still lasts.
+    static bool IsPointerOverUi(int pointerId = -1);
+
+    static SceneObject* Selected();
+    static void SetSelected(SceneObject* object);
+
+    // Lets nothing through, or everything again. Nests.
+    static void SetEnabled(bool enabled);
+
+    // Which pixels a press may move before it is a drag.
+    static int dragThreshold();
+
+    static void Update();  // by the frame
+};
+
+}  // namespace keepfront

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/ui/Graphic.h"
+
+namespace keepfront {
+
+ENUM(TextAlign, Left, Center, Right)
+ENUM(TextVertical, Top, Middle, Bottom)
+ENUM(TextOverflow, Overflow, Ellipsis, Truncate)
+
+// Text on the interface, in a style of content/ui/styles.json ("title", "button", "number", "body" ...: font,
+// size, capitals, tracking, line height), with tags: <style=name>, <size=75%>, <color=#FFBE45>, <b>,
+// <sprite=threat>, <br>, <nobr>. What stands in "key" is read from the game's texts in the player's language,
+// and again when that changes.
+class Label : public Graphic {
+public:
+    const std::string& Text() const { return text; }
+    void SetText(std::string value);
+    void SetKey(const std::string& key);
+    void SetStyle(const std::string& name);
+    float FontSize() const;
+    void SetFontSize(float value);  // 0: the style's own
+    void SetAlign(TextAlign value);
+
+    // Only the first letters are seen: for texts that write themselves.
+    void SetMaxVisibleCharacters(int value);
+    int CharacterCount() const;  // without tags
+    int LineCount() const;
+
+    // What the text would take at this width; without one, on a single line.
+    Vector2 PreferredSize(float width = 0) const;
+
+    void Fill(UiMesh& mesh) const override;
+
+    FIELDS_OF(Graphic, text, key, style, fontSize, align, vertical, wraps, overflow, autoSize, minSize)
+    ACTIONS(SetText)
+
+protected:
+    std::string text, key, style = "body";
+    float fontSize = 0;
+    TextAlign align = TextAlign::Left;
+    TextVertical vertical = TextVertical::Middle;
+    bool wraps = true;
+    TextOverflow overflow = TextOverflow::Overflow;
+    bool autoSize = false;  // shrinks to fit, not below minSize
+    float minSize = 26;
+    int maxVisible = std::numeric_limits<int>::max();
+};
+
+}  // namespace keepfront

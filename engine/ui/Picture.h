@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Sprite.h"
+
+namespace keepfront {
+
+ENUM(PictureType, Simple, Sliced, Tiled, Filled)
+ENUM(FillMethod, Horizontal, Vertical, Radial90, Radial180, Radial360)
+
+// Shows a sprite; without one, its colour.
+class Picture : public Graphic {
+public:
+    Sprite* GetSprite() const { return sprite; }
+    void SetSprite(Sprite* value);
+    void SetNativeSize();
+
+    float FillAmount() const { return fillAmount; }
+    void SetFillAmount(float value);
+    void SetType(PictureType value);
+
+    void Fill(UiMesh& mesh) const override;
+
+    FIELDS_OF(Graphic, sprite, type, preserveAspect, fillMethod, fillOrigin, fillClockwise, fillAmount)
+    ACTIONS(SetFillAmount)
+
+protected:
+    Ref<Sprite> sprite;
+    PictureType type = PictureType::Simple;
+    bool preserveAspect = false;
+    FillMethod fillMethod = FillMethod::Horizontal;
+    int fillOrigin =
+        0;  // the side, or the corner, from which it fills; 0 is the left, the bottom, the lower left
+    bool fillClockwise = true;
+    float fillAmount = 1;
+};
+
+// Shows any texture, also one that a camera draws into.
+class RawPicture : public Graphic {
+public:
+    Texture* GetTexture() const { return texture; }
+    void SetTexture(Texture* value);
+    Rect uvRect{0, 0, 1, 1};
+    FIELDS_OF(Graphic, texture, uvRect)
+
+    void Fill(UiMesh& mesh) const override;
+
+private:
+    Ref<Texture> texture;
+};
+
+}  // namespace keepfront

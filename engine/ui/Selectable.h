@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/UiBehaviour.h"
+
+namespace keepfront {
+
+ENUM(SelectionState, Normal, Highlighted, Pressed, Selected, Disabled)
+ENUM(NavigationMode, None, Automatic, Explicit)
+
+class Selectable;
+struct Navigation {
+    NavigationMode mode = NavigationMode::Automatic;
+    Ref<Selectable> up, down, left, right;
+    FIELDS(mode, up, down, left, right)
+};
+
+// What a player can point at, press and choose by keys. Its looks are the matter of others: see
+// DoStateTransition.
+class Selectable : public UiBehaviour,
+                   public IPointerEnterHandler,
+                   public IPointerExitHandler,
+                   public IPointerDownHandler,
+                   public IPointerUpHandler,
+                   public ISelectHandler,
+                   public IDeselectHandler,
+                   public IMoveHandler {
+public:
+    bool Interactable() const { return interactable; }
+    void SetInteractable(bool value);
+    bool IsInteractable() const;  // itself, and all groups above
+    Navigation navigation;
+    FIELDS(interactable, navigation)
+    ACTIONS(SetInteractable, Select)
+
+    void Select();
+
+    virtual Selectable* FindSelectableOnUp();
+    virtual Selectable* FindSelectableOnDown();
+    virtual Selectable* FindSelectableOnLeft();
+    virtual Selectable* FindSelectableOnRight();
+
+    void OnPointerEnter(PointerEventData& data) override;
+    void OnPointerExit(PointerEventData& data) override;
+    void OnPointerDown(PointerEventData& data) override;
+    void OnPointerUp(PointerEventData& data) override;
+    void OnSelect() override;
+    void OnDeselect() override;
+    void OnMove(MoveDirection direction) override;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnCanvasGroupChanged() override;
+
+    SelectionState CurrentState() const;
+    // Told whenever the state may have changed.
+    virtual void DoStateTransition(SelectionState /*state*/, bool /*instant*/) {}
+
+    bool interactable = true;
+
+private:
+    bool pointerInside = false, pointerDown = false, hasSelection = false;
+};
+
+}  // namespace keepfront
