@@ -51,15 +51,19 @@ std::unique_ptr<Template> Template::FromText(std::string_view text, std::string 
     return made;
 }
 
-// References wait until every object is there.
+// References wait until every object is there: those of a template inside another until its own are.
 struct Template::Making {
+    const Template& of;
+    const Making* around;
+    std::vector<std::string>& mistakes;
     SceneObject* root = nullptr;
-    std::vector<std::string> mistakes;
     std::vector<std::function<void()>> links;
+    std::set<const SceneObject*> changed;  // of those that came from another template
     JsonReader::Options options;
 
-    explicit Making(const std::string& file) {
-        options.file = file;
+    Making(const Template& of, std::vector<std::string>& mistakes, const Making* around = nullptr)
+        : of(of), around(around), mistakes(mistakes) {
+        options.file = of.file;
         options.mistakes = &mistakes;
         options.strict = true;
         options.link = [this](const JsonReader& from, std::function<bool(Object*)> accept) {
@@ -70,6 +74,15 @@ struct Template::Making {
             });
         };
     }
+
+    // Tells the mistakes to the log.
+    static SceneObject* Make(const Template& of, Transform* parent);
+    SceneObject* Make(Transform* parent);
+    SceneObject* Make(const JsonReader& from, Transform* parent);
+    void Fill(const JsonReader& from, SceneObject& object);
+    void FillChildren(const JsonReader& from, SceneObject& object);
+
+    bool IsInside(const Template& one) const { return &of == &one || (around && around->IsInside(one)); }
 
     void Link(const std::string& path, const std::string& place, const std::function<bool(Object*)>& accept) {
         Transform* target = path == "." ? &root->transform : root->transform.Find(path);
@@ -82,78 +95,128 @@ struct Template::Making {
         }
         mistakes.push_back(fmt::format("{}: {}: '{}' is of the wrong kind", options.file, place, path));
     }
-
-    void Finish() {
-        for (auto& link : links) link();
-        for (const std::string& mistake : mistakes) Log::Error("{}", mistake);
-    }
 };
 
-static void AddComponent(const JsonReader& from, SceneObject& object) {
+// `inherited` are those that the object has from another template. Each is changed by one entry.
+static void FillComponent(const JsonReader& from, SceneObject& object, std::vector<Component*>& inherited) {
     std::string name;
     auto type = from.Find("type");
     if (!type) return from.Mistake("a component needs a type");
     type->Read(name);
     const ComponentType* known = FindComponentType(name);
     if (!known) return type->Mistake(fmt::format("there is no component '{}'", name));
-    Component* made = object.Add(*known);
+    auto there = std::ranges::find(inherited, known, [](Component* one) { return &one->Type(); });
+    Component* component = there != inherited.end() ? *there : object.Add(*known);
+    if (there != inherited.end()) inherited.erase(there);
     for (size_t i = 0; i < from.Members(); i++) {
         if (from.Name(i) == "type") continue;
         auto field = std::ranges::find(known->fields, from.Name(i), &Field::name);
         if (field == known->fields.end()) {
             from[i].Mistake(fmt::format("{} has no such field", name));
         } else {
-            field->read(from[i], known->self(made));
+            field->read(from[i], known->self(component));
         }
     }
 }
 
-SceneObject* Template::Make(const JsonReader& from, Transform* parent, Making& making) {
-    SceneObject* object = SceneObject::Create({}, parent);
-    object->complete = object->active = false;
-    if (!making.root) making.root = object;
-    Vector3 position{0}, turn{0}, scale{1};
+void Template::Making::FillChildren(const JsonReader& from, SceneObject& object) {
+    // Who is there already is looked for before anybody is added.
+    std::vector<Transform*> there(from.Elements());
+    for (size_t i = 0; i < there.size() && object.transform.ChildCount(); i++) {
+        std::string path;
+        if (auto name = from[i].Find("name")) name->Read(path);
+        if (!path.empty()) there[i] = object.transform.Find(path);
+    }
+    for (size_t i = 0; i < there.size(); i++) {
+        if (!there[i]) {
+            SceneObject* made = Make(from[i], &object.transform);
+            if (made->name.find('/') != std::string::npos)
+                from[i].Mistake("there is no such object to change");
+        } else if (changed.insert(&there[i]->object).second) {
+            Fill(from[i], there[i]->object);
+        } else {
+            from[i].Mistake("is changed already");
+        }
+    }
+}
+
+void Template::Making::Fill(const JsonReader& from, SceneObject& object) {
     for (size_t i = 0; i < from.Members(); i++) {
         std::string_view name = from.Name(i);
         JsonReader value = from[i];
         if (name == "name") {
-            value.Read(object->name);
+            if (!changed.contains(&object)) value.Read(object.name);
         } else if (name == "active") {
-            value.Read(object->selfActive);
+            value.Read(object.selfActive);
         } else if (name == "layer") {
-            value.Read(object->layer);
+            value.Read(object.layer);
         } else if (name == "position") {
+            Vector3 position{0};
             ReadJson(value, position);
+            object.transform.SetLocalPosition(position);
         } else if (name == "scale") {
+            Vector3 scale{1};
             ReadJson(value, scale);
+            object.transform.SetLocalScale(scale);
         } else if (name == "rotation") {
+            Vector3 turn{0};
             ReadJson(value, turn);
+            object.transform.SetLocalRotation(Euler(turn.x, turn.y, turn.z));
         } else if (name == "children") {
-            for (size_t k = 0; k < value.Elements(); k++) Make(value[k], &object->transform, making);
+            FillChildren(value, object);
         } else if (name == "components") {
-            for (size_t k = 0; k < value.Elements(); k++) AddComponent(value[k], *object);
-        } else {
+            std::vector<Component*> inherited(object.components);
+            for (size_t k = 0; k < value.Elements(); k++) FillComponent(value[k], object, inherited);
+        } else if (name != "template" || changed.contains(&object)) {
             value.Mistake("no such field");
         }
     }
-    object->transform.SetLocalPosition(position);
-    object->transform.SetLocalRotation(Euler(turn.x, turn.y, turn.z));
-    object->transform.SetLocalScale(scale);
+}
+
+SceneObject* Template::Making::Make(const JsonReader& from, Transform* parent) {
+    SceneObject* object = nullptr;
+    if (auto inner = from.Find("template")) {
+        std::string path;
+        inner->Read(path);
+        const Template* found = Load(path);
+        if (!found) {
+            inner->Mistake(fmt::format("there is no template '{}'", path));
+        } else if (IsInside(*found)) {
+            inner->Mistake(fmt::format("'{}' would contain itself", path));
+        } else {
+            object = Making(*found, mistakes, this).Make(parent);
+        }
+    }
+    if (!object) {
+        object = SceneObject::Create({}, parent);
+        object->complete = object->active = false;
+    }
+    if (!root) root = object;
+    Fill(from, *object);
     return object;
 }
 
+SceneObject* Template::Making::Make(Transform* parent) {
+    SceneObject* made = Make(JsonReader(*of.json, options), parent);
+    for (auto& link : links) link();
+    return made;
+}
+
+SceneObject* Template::Making::Make(const Template& of, Transform* parent) {
+    std::vector<std::string> mistakes;
+    SceneObject* made = Making(of, mistakes).Make(parent);
+    for (const std::string& mistake : mistakes) Log::Error("{}", mistake);
+    return made;
+}
+
 SceneObject* Template::Instantiate(Transform* parent) const {
-    Making making(file);
-    SceneObject* made = Make(JsonReader(*json, making.options), parent, making);
-    making.Finish();
+    SceneObject* made = Making::Make(*this, parent);
     SceneObject::Complete({&made, 1});
     return made;
 }
 
 void Template::InstantiateChildren() const {
-    Making making(file);
-    SceneObject* whole = Make(JsonReader(*json, making.options), nullptr, making);
-    making.Finish();
+    SceneObject* whole = Making::Make(*this, nullptr);
     std::vector<SceneObject*> parts;
     while (whole->transform.ChildCount()) {
         parts.push_back(&whole->transform.Child(0)->object);
@@ -164,11 +227,9 @@ void Template::InstantiateChildren() const {
 }
 
 std::vector<std::string> Template::Check() const {
-    Making making(file);
-    SceneObject* made = Make(JsonReader(*json, making.options), nullptr, making);
-    for (auto& link : making.links) link();
-    DestroyNow(made);
-    return making.mistakes;
+    std::vector<std::string> mistakes;
+    DestroyNow(Making(*this, mistakes).Make(nullptr));
+    return mistakes;
 }
 
 // -- bindings -------------------------------------------------------------------------

@@ -60,6 +60,55 @@ TEST(Template, MakesObjectsWithFieldsReferencesAndBindings) {
     EXPECT_EQ(keeper->onAlarm.AuthoredCount(), 2u);
 }
 
+TEST(Template, TakesOthersInAndChangesThem) {
+    Stage stage;
+    Assets::Put("lighthouse", Template::FromText(lighthouse, "lighthouse.json"));
+    Assets::Put("harbour", Template::FromText(R"({"name": "Harbour", "children": [
+        {"template": "lighthouse", "name": "North"},
+        {"template": "lighthouse", "name": "South", "position": [9, 0, 0], "components": [
+            {"type": "Keeper", "years": 7, "rooms": ["North/Top"],
+             "onAlarm": [{"target": "North/Top/Gallery", "action": "Ring"}]}, {"type": "Bell"}],
+         "children": [{"name": "Top/Gallery", "active": false}, {"name": "Cellar"}]}]})",
+                                              "harbour.json"));
+    auto bay = Template::FromText(
+        R"({"template": "harbour", "name": "Bay", "children": [{"name": "North", "position": [0, 5, 0]}]})",
+        "bay.json");
+    EXPECT_EQ(bay->Check(), std::vector<std::string>());
+    Transform& made = bay->Instantiate()->transform;
+    EXPECT_EQ(made.object.name, "Bay");
+    auto at = [&](const char* path) { return &made.Find(path)->object; };
+
+    Keeper *north = at("North")->Get<Keeper>(), *south = at("South")->Get<Keeper>();
+    EXPECT_EQ(north->GetTransform().Position(), Vector3(0, 5, 0));
+    EXPECT_EQ(south->GetTransform().Position(), Vector3(9, 0, 0));
+    EXPECT_EQ(north->years, 20);
+    EXPECT_EQ(south->years, 7);
+    EXPECT_EQ(south->GetObject().Components().size(), 2u) << "one changed, one added";
+    EXPECT_EQ(south->bell, at("South/Top/Gallery")->Get<Bell>());
+    EXPECT_EQ(south->rooms, (std::vector<Ref<SceneObject>>{at("North/Top")}));
+    EXPECT_FALSE(south->bell->GetObject().IsActive());
+    EXPECT_NE(at("South/Cellar"), nullptr);
+
+    south->onAlarm(3);
+    EXPECT_EQ(south->bell->rings.size(), 2u) << "its own bindings stay";
+    EXPECT_EQ(north->bell->rings, std::vector<float>{3});
+}
+
+TEST(Template, NamesMistakesInWhatItTakesIn) {
+    Stage stage;
+    Assets::Put("hall",
+                Template::FromText(R"({"children": [{"name": "Door"}, {"template": "mirror"}]})", "h"));
+    Assets::Put("mirror", Template::FromText(R"({"template": "hall"})", "m"));
+    auto broken = Template::FromText(R"({"template": "hall", "children": [
+        {"name": "Door", "layer": 1}, {"name": "Door"}, {"name": "Door/Knob"}, {"template": "cave"}]})",
+                                     "x");
+    EXPECT_EQ(broken->Check(),
+              (std::vector<std::string>{"m: template: 'hall' would contain itself",
+                                        "x: children[Door]: is changed already",
+                                        "x: children[Door/Knob]: there is no such object to change",
+                                        "x: children[3].template: there is no template 'cave'"}));
+}
+
 struct Seeker : Component {
     int found = 0;
     void OnWake() override { found = static_cast<int>(World::FindAll<Seeker>().size()); }
@@ -68,11 +117,10 @@ COMPONENT(Seeker)
 
 TEST(Template, WhoWakesFindsTheWholeScene) {
     Stage stage;
-    Assets::Put("scenes/Maze",
-                Template::FromText(R"({"children": [{"components": [{"type": "Seeker"}]},
+    Assets::Put("scenes/Maze", Template::FromText(R"({"children": [{"components": [{"type": "Seeker"}]},
                     {"active": false, "components": [{"type": "Seeker"}]},
                     {"children": [{"components": [{"type": "Seeker"}]}]}]})",
-                                   "maze.json"));
+                                                  "maze.json"));
     World::LoadScene("Maze");
     for (Seeker* one : World::FindAll<Seeker>()) EXPECT_EQ(one->found, 2);
 }
