@@ -1,5 +1,6 @@
 #include "engine/Application.h"
 #include "engine/Program.h"
+#include "engine/audio/AudioDevice.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Window.h"
 #include "game/boot/SceneEnum.h"
@@ -21,6 +22,7 @@ static void Play(WindowKind window, std::optional<int> frames, const std::string
     Program::Begin();
     if (frames) Time::Hold(Time::Utc());
     Window::Open(window);
+    if (window == WindowKind::Visible && !frames) AudioDevice::Open();
     LoadScene(SceneEnum::Boot);
     if (!frames) Program::Run();
     for (int i = 1; frames && i <= *frames && !Application::IsQuitRequested(); i++) {

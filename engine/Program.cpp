@@ -2,6 +2,7 @@
 
 #include "engine/Application.h"
 #include "engine/animation/Tween.h"
+#include "engine/audio/AudioDevice.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -45,6 +46,7 @@ void Program::Frame(float seconds) {
         Camera::DrawFrame();
         Window::Current().Show();
     }
+    AudioDevice::Update();
     Routines::ResumeFrameEnd();
 }
 

@@ -1,0 +1,175 @@
+#include "engine/audio/SoundWorkshop.h"
+
+#include "engine/audio/synth/Loudness.h"
+#include "engine/audio/synth/Recipe.h"
+#include "engine/audio/synth/Score.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/ProcessState.h"
+#include "engine/core/TextHash.h"
+
+namespace keepfront {
+
+struct Workshop {
+    SoundWorkshop workshop{Folders::Content() / "sounds"};
+};
+static ProcessState<Workshop> state;
+SoundWorkshop& SoundWorkshop::Instance() { return state->workshop; }
+
+Json SoundWorkshop::Load(const std::filesystem::path& file) {
+    try {
+        std::optional<std::string> text = ReadFile(file);
+        if (text) return ParseJson(*text, file.filename().string());
+        mistakes.push_back(fmt::format("sounds/{}: missing", file.filename().string()));
+    } catch (const std::exception& error) {
+        mistakes.push_back(fmt::format("sounds/{}", error.what()));
+    }
+    return Json::object();
+}
+
+static std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> files;
+    std::error_code none;
+    for (const auto& file : std::filesystem::directory_iterator(folder, none)) files.push_back(file.path());
+    std::ranges::sort(files);
+    return files;
+}
+
+SoundWorkshop::SoundWorkshop(const std::filesystem::path& folder)
+    : materials(Load(folder / "materials.json")), instruments(Load(folder / "instruments.json")) {
+    for (const auto& file : FilesIn(folder / "families")) {
+        const Json json = Load(file);
+        auto family = std::make_shared<SoundFamily>();
+        family->name = file.stem();
+        const JsonReader::Options options{.file = file.filename(), .mistakes = &mistakes};
+        Read(JsonReader(json, options), *family);
+        if (!json.contains("sounds")) continue;
+        for (const auto& [id, recipe] : json["sounds"].items()) {
+            if (!recipes.try_emplace(id, Entry{family, recipe}).second)
+                mistakes.push_back(fmt::format("sounds/families/{}: {}: there is another one",
+                                               file.filename().string(), id));
+        }
+    }
+    for (const auto& file : FilesIn(folder / "music")) recipes[file.stem()] = {nullptr, Load(file)};
+    for (auto& [id, entry] : recipes) Complete(id, entry.recipe);
+}
+
+// "like" takes over another recipe: its layers come first, what both say is said anew.
+void SoundWorkshop::Complete(const std::string& id, Json& recipe) {
+    if (!recipe.contains("like")) return;
+    const std::string model = recipe["like"];
+    recipe.erase("like");
+    const auto found = recipes.find(model);
+    if (found == recipes.end()) {
+        mistakes.push_back(fmt::format("sounds: {}: there is no {} to be like", id, model));
+        return;
+    }
+    Complete(model, found->second.recipe);
+    Json whole = found->second.recipe;
+    if (recipe.contains("layers")) {
+        for (const Json& layer : recipe["layers"]) whole["layers"].push_back(layer);
+        recipe.erase("layers");
+    }
+    whole.update(recipe);
+    recipe = std::move(whole);
+}
+
+SoundWorkshop::~SoundWorkshop() = default;  // the worker is asked to stop and awaited, before all else goes
+
+std::shared_ptr<SoundData> SoundWorkshop::Find(const std::string& name) const {
+    const auto found = recipes.find(name);
+    if (found == recipes.end()) return nullptr;
+    const auto& [family, recipe] = found->second;
+    auto sound = std::make_shared<SoundData>();
+    sound->name = name;
+    sound->family = family;
+    try {
+        sound->length = family ? synth::RecipeLength(recipe) : synth::ScoreLength(recipe);
+    } catch (const std::exception& error) {
+        Log::Error("sound {}: {}", name, error.what());
+    }
+    return sound;
+}
+
+std::vector<std::string> SoundWorkshop::Names() const {
+    std::vector<std::string> names;
+    for (const auto& [name, entry] : recipes) names.push_back(name);
+    return names;
+}
+
+static std::vector<int16_t> Pack(const synth::Stereo& sound) {
+    std::vector<int16_t> packed(sound.left.size() * 2);
+    const auto whole = [](float value) {
+        return static_cast<int16_t>(std::lround(std::clamp(value, -1.0f, 1.0f) * 32767));
+    };
+    for (size_t i = 0; i < sound.left.size(); i++)
+        packed[2 * i] = whole(sound.left[i]), packed[2 * i + 1] = whole(sound.right[i]);
+    return packed;
+}
+
+void SoundWorkshop::Make(SoundData& sound, const std::stop_token& stop) const {
+    const auto& [family, recipe] = recipes.at(sound.name);
+    std::vector<std::vector<int16_t>> takes;
+    if (!family) {
+        for (const char* layer : {"calm", "wave", "danger"})
+            takes.push_back(Pack(synth::RenderScore(recipe, layer, materials, instruments, stop)));
+    } else {
+        const int count = recipe.value("takes", family->takes);
+        const float loudness = recipe.value("loudness", family->loudness);
+        const synth::Note note{.transpose = recipe.value("transpose", 1.0f)};
+        for (int take = 0; take < count; take++) {
+            synth::Stereo made =
+                synth::Render(recipe, materials, note, take + 1 + TextHash(sound.name) % 1000);
+            synth::Scale(made, synth::Gain(loudness - static_cast<float>(synth::LoudestMoment(made))));
+            takes.push_back(Pack(made));
+        }
+    }
+    if (stop.stop_requested()) return;
+    sound.takes = std::move(takes);
+    sound.isReady = true;
+}
+
+void SoundWorkshop::Order(const std::shared_ptr<SoundData>& sound) {
+    std::scoped_lock lock(mutex);
+    if (sound->isReady || std::ranges::count(orders, sound)) return;
+    orders.push_back(sound);
+    if (!worker.joinable()) worker = std::jthread([this](const std::stop_token& stop) { Work(stop); });
+    ordered.notify_one();
+}
+
+void SoundWorkshop::Work(const std::stop_token& stop) {
+    while (true) {
+        std::shared_ptr<SoundData> next;
+        {
+            std::unique_lock lock(mutex);
+            if (!ordered.wait(lock, stop, [&] { return !orders.empty(); })) return;
+            next = orders.front();
+        }
+        if (stop.stop_requested()) return;
+        try {
+            Make(*next, stop);
+        } catch (const std::exception&) {
+            // The check of the content names it; here it stays silent.
+        }
+        std::scoped_lock lock(mutex);
+        orders.pop_front();
+    }
+}
+
+std::vector<std::string> SoundWorkshop::Check() const {
+    std::vector<std::string> all = mistakes;
+    for (const auto& [name, entry] : recipes) {
+        try {
+            if (entry.family) {
+                synth::Render(entry.recipe, materials, {}, 1);
+            } else {
+                synth::CheckScore(entry.recipe, instruments);
+            }
+        } catch (const std::exception& error) {
+            all.push_back(fmt::format("sounds: {}: {}", name, error.what()));
+        }
+    }
+    return all;
+}
+
+}  // namespace keepfront
