@@ -6,7 +6,7 @@
 #include "framework/messaging/MessageRelay.h"
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/GameplayUnlockCondition.h"
+#include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GameplayUnlockEvent.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
@@ -154,11 +154,8 @@ void BuildingEntity::Occupy(TileBasement& parentTileBasement) {
 // A restored building was counted when it was built.
 void BuildingEntity::Announce() {
     bool isNeutral = Kind() == BuildingType::Neutral;
-    if (isNeutral)
-        MessageRelay::Dispatch(GameplayUnlockEvent::OnNeutralBuildingDiscovered,
-                               {GameplayUnlockCondition::NeutralBuildingType, buildingType});
-    MessageRelay::Dispatch(GameplayUnlockEvent::OnBuildingPlaced,
-                           {GameplayUnlockCondition::BuildingType, buildingType, 1});
+    if (isNeutral) GameplayUnlockMessages::NeutralBuildingDiscovered(buildingType);
+    GameplayUnlockMessages::BuildingPlaced(buildingType);
 
     ProgressSaveData& save = Services::ProgressDataService().ProgressSaveData();
     std::vector<std::string>& seen = isNeutral ? save.SeenNeutralBuildings : save.SeenBuildings;

@@ -2,8 +2,7 @@
 
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/GameplayUnlockCondition.h"
-#include "game/data/GameplayUnlockEvent.h"
+#include "game/data/GameplayUnlockMessages.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/BulletEntity.h"
@@ -158,9 +157,7 @@ void BuildingEntity::ApplyHpBonus(GameEffect& effect) {
     if (Kind() == BuildingType::HQ && RunningGame::Get().isLoading()) return;
     float before = MaxHp();
     SetMaxHp(effect.GetValue(maxHp));
-    if (!IsDead)
-        MessageRelay::Dispatch(GameplayUnlockEvent::OnHPGained,
-                               {GameplayUnlockCondition::HPLevel, MaxHp() - before});
+    if (!IsDead) GameplayUnlockMessages::BuildingHealthChanged(MaxHp() - before);
     if (MaxHp() <= 0) Dead(nullptr, false);
 }
 
@@ -169,8 +166,7 @@ void BuildingEntity::ApplyHpRepair(GameEffect& effect, float minimumHPKept) {
     float change = effect.GetFloatValue(MaxHp()) - MaxHp();
     Repair(change, minimumHPKept);
     if (Kind() == BuildingType::HQ && effect.data->gameEffectType == GameEffectType::HpRepair)
-        MessageRelay::Dispatch(GameplayUnlockEvent::OnHQRepaired,
-                               {GameplayUnlockCondition::RepairedAmount, change});
+        GameplayUnlockMessages::HQRepaired(change);
 }
 
 void BuildingEntity::SetMaxHp(const GameEffectValue& value) {

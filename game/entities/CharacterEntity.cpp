@@ -4,8 +4,7 @@
 #include "game/board/TileBasement.h"
 #include "game/board/TilePath.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/GameplayUnlockCondition.h"
-#include "game/data/GameplayUnlockEvent.h"
+#include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/BulletEntity.h"
@@ -202,8 +201,7 @@ void CharacterEntity::Dead(GameEntity* sourceEntity, bool isPathDone) {
     IsDead = true;
     ClearGameEffectHandler(false);
     if (IsEnemy()) {
-        MessageRelay::Dispatch(GameplayUnlockEvent::OnEnemyDestroyed,
-                               {GameplayUnlockCondition::EnemyType, GetEntityType()});
+        GameplayUnlockMessages::EnemyDestroyed(GetEntityType());
         Services::WaveScoreService().RegisterEnemyKilled(labels);
     }
     if (!sourceEntity) return DeadComplete();

@@ -3,8 +3,7 @@
 #include "engine/scene/World.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/GameplayUnlockCondition.h"
-#include "game/data/GameplayUnlockEvent.h"
+#include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
@@ -192,8 +191,7 @@ void EntityWithUpgrades::Cancel() {
     Pay(sellCurrencyType, static_cast<float>(SellPrice()));
     RemoveAndDestroyEntityNow();
     RunningGame::Get().addBlueprint(AssociatedBlueprintType);
-    MessageRelay::Dispatch(GameplayUnlockEvent::OnBuildingPlaced,
-                           {GameplayUnlockCondition::BuildingType, buildingType, -1});
+    GameplayUnlockMessages::BuildingCancelled(buildingType);
 }
 
 void EntityWithUpgrades::RemoveAndDestroyEntityNow() {

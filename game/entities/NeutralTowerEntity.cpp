@@ -2,8 +2,7 @@
 
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/GameplayUnlockCondition.h"
-#include "game/data/GameplayUnlockEvent.h"
+#include "game/data/GameplayUnlockMessages.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/PlatformEntity.h"
 #include "game/entities/WeaponSlot.h"
@@ -46,8 +45,7 @@ void NeutralTowerEntity::SetActive(bool active) {
     if (std::exchange(isActive, active) == active) return;
     OnSetNeutralBuildingActive(active);
     if (active && !RunningGame::Get().isLoading())
-        MessageRelay::Dispatch(GameplayUnlockEvent::OnBuildingActivated,
-                               {GameplayUnlockCondition::NeutralBuildingType, buildingType});
+        GameplayUnlockMessages::NeutralBuildingActivated(buildingType);
     Services::GameEffectsService().UpdateAllScaleEffect();
 }
 

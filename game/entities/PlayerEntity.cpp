@@ -2,8 +2,7 @@
 
 #include "engine/core/ProcessState.h"
 #include "engine/scene/Template.h"
-#include "game/data/GameplayUnlockCondition.h"
-#include "game/data/GameplayUnlockEvent.h"
+#include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
@@ -156,9 +155,7 @@ void PlayerEntity::ApplyRecurringTransactionEffect(CurrencyType type, const Game
         if (transaction->transactionData.data.type != type) continue;
         if (transaction->quantity.Value() < 0) return;  // a running cost is no income
         transaction->quantity = effect.GetValue(transaction->quantity);
-        return MessageRelay::Dispatch(
-            GameplayUnlockEvent::OnProductionGained,
-            {GameplayUnlockCondition::Production, type, transaction->quantity.Value()});
+        return GameplayUnlockMessages::IncomeChanged(type, transaction->quantity.Value());
     }
     RecurringTransactionData income{GameplayEvent::RoundBegin,
                                     {type, static_cast<float>(effect.GetLongValue(0))}};

@@ -1,8 +1,6 @@
 #include "game/rules/CurrenciesService.h"
 
-#include "framework/messaging/MessageRelay.h"
-#include "game/data/GameplayUnlockCondition.h"
-#include "game/data/GameplayUnlockEvent.h"
+#include "game/data/GameplayUnlockMessages.h"
 #include "game/data/RunningGame.h"
 
 namespace keepfront {
@@ -47,9 +45,7 @@ void CurrenciesService::Set(CurrencyType type, float value) {
 void CurrenciesService::Add(CurrencySpace space, CurrencyType type, float value, bool isRevertGameEffect) {
     GetCurrency(type).Set(space, Get(space, type) + value);
     if (isRevertGameEffect || value == 0) return;
-    MessageRelay::Dispatch(
-        value < 0 ? GameplayUnlockEvent::OnCurrencySpent : GameplayUnlockEvent::OnCurrencyGained,
-        {GameplayUnlockCondition::CurrencyType, type, value});
+    GameplayUnlockMessages::CurrencyChanged(type, value);
 }
 
 void CurrenciesService::VisuallyAdd(CurrencyType type, float value, float maximum, float seconds) {

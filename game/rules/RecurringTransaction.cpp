@@ -1,7 +1,6 @@
 #include "game/rules/RecurringTransaction.h"
 
-#include "game/data/GameplayUnlockCondition.h"
-#include "game/data/GameplayUnlockEvent.h"
+#include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/rules/CurrenciesService.h"
@@ -24,8 +23,7 @@ void RecurringTransaction::HandleMessage(const Message& message, const std::vect
     CurrenciesService& currencies = Services::CurrenciesService();
     currencies.Add(CurrencySpace::Live, type, amount);
     if (RunningGame::Get().roundIndex() > 0)
-        MessageRelay::Dispatch(GameplayUnlockEvent::OnCurrencyGained,
-                               {GameplayUnlockCondition::Production, type, amount});
+        GameplayUnlockMessages::IncomePaid(type, amount);
     currencies.VisuallyAdd(type, amount, 0, displaySeconds);
 }
 
