@@ -1,6 +1,7 @@
 #include "game/Services.h"
 
 #include "game/flow/EnemySwarmService.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/WaveScoreService.h"
 #include "game/meta/HighscoreService.h"
@@ -14,6 +15,7 @@ namespace keepfront {
 ServicesInitializer::Table Services::InOrder() {
     return {
         ServicesInitializer::CreateService<keepfront::RandomService>,
+        ServicesInitializer::CreateService<keepfront::GamePlayContextService>,
         ServicesInitializer::CreateService<keepfront::EnemySwarmService>,
         ServicesInitializer::CreateService<keepfront::CurrenciesService>,
         ServicesInitializer::CreateService<keepfront::GameRoundService>,
@@ -25,13 +27,18 @@ ServicesInitializer::Table Services::InOrder() {
 }
 
 RandomService& Services::RandomService() { return ServiceHub::GetService<keepfront::RandomService>(); }
+GamePlayContextService& Services::GamePlayContextService() {
+    return ServiceHub::GetService<keepfront::GamePlayContextService>();
+}
 EnemySwarmService& Services::EnemySwarmService() {
     return ServiceHub::GetService<keepfront::EnemySwarmService>();
 }
 CurrenciesService& Services::CurrenciesService() {
     return ServiceHub::GetService<keepfront::CurrenciesService>();
 }
-GameRoundService& Services::GameRoundService() { return ServiceHub::GetService<keepfront::GameRoundService>(); }
+GameRoundService& Services::GameRoundService() {
+    return ServiceHub::GetService<keepfront::GameRoundService>();
+}
 GameEffectsService& Services::GameEffectsService() {
     return ServiceHub::GetService<keepfront::GameEffectsService>();
 }
@@ -39,7 +46,11 @@ ProgressDataService& Services::ProgressDataService() {
     return ServiceHub::GetService<keepfront::ProgressDataService>();
 }
 
-WaveScoreService& Services::WaveScoreService() { return ServiceHub::GetService<keepfront::WaveScoreService>(); }
-HighscoreService& Services::HighscoreService() { return ServiceHub::GetService<keepfront::HighscoreService>(); }
+WaveScoreService& Services::WaveScoreService() {
+    return ServiceHub::GetService<keepfront::WaveScoreService>();
+}
+HighscoreService& Services::HighscoreService() {
+    return ServiceHub::GetService<keepfront::HighscoreService>();
+}
 
 }  // namespace keepfront

@@ -7,6 +7,7 @@ namespace keepfront {
 class CurrenciesService;
 class EnemySwarmService;
 class GameEffectsService;
+class GamePlayContextService;
 class GameRoundService;
 class HighscoreService;
 class ProgressDataService;
@@ -20,6 +21,7 @@ public:
     static ServicesInitializer::Table InOrder();
 
     static keepfront::RandomService& RandomService();
+    static keepfront::GamePlayContextService& GamePlayContextService();
     static keepfront::EnemySwarmService& EnemySwarmService();
     static keepfront::CurrenciesService& CurrenciesService();
     static keepfront::GameRoundService& GameRoundService();
