@@ -9,12 +9,14 @@
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/rules/RandomService.h"
+#include "ui/toolkit/views/ViewManagerEventService.h"
 
 namespace keepfront {
 
 ServicesInitializer::Table Services::InOrder() {
     return {
         ServicesInitializer::CreateService<keepfront::RandomService>,
+        ServicesInitializer::CreateService<ViewManagerEventService>,
         ServicesInitializer::CreateService<keepfront::GamePlayContextService>,
         ServicesInitializer::CreateService<keepfront::EnemySwarmService>,
         ServicesInitializer::CreateService<keepfront::CurrenciesService>,

@@ -27,15 +27,4 @@ std::u16string ToUtf16(std::string_view utf8) {
     return text;
 }
 
-int32_t TextHash(std::string_view utf8) {
-    std::u16string text = ToUtf16(utf8);
-    uint32_t even = 5381, odd = 5381;
-    for (size_t i = 0; i < text.size() && text[i]; i += 2) {
-        even = even * 33 ^ text[i];
-        if (i + 1 == text.size() || !text[i + 1]) break;
-        odd = odd * 33 ^ text[i + 1];
-    }
-    return static_cast<int32_t>(even + odd * 1566083941u);
-}
-
 }  // namespace keepfront

@@ -5,6 +5,7 @@
 #include "game/data/ContentCheck.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/meta/SaveComponents.h"
+#include "ui/toolkit/views/ViewManagerInitialization.h"
 
 namespace keepfront {
 
@@ -16,6 +17,7 @@ class InitialBoot : public Component {
         Application::SetTargetFrameRate(30);
         SaveSystem::Initialize(CreateSaveComponents());
         ApplicationStateMonitor::Initialize();
+        ViewManagerInitialization::Initialize();
 #ifdef KEEPFRONT_DEBUG
         for (const std::string& mistake : CheckContent()) Log::Error("{}", mistake);
 #endif

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "ui/toolkit/views/BasicView.h"
+
+#include <memory>
+
+namespace keepfront {
+
+class Button;
+
+ENUM(BasicWindowCloseType, Unknown, Close, Yes, No)
+
+// How a window was closed. Windows that have more to tell derive from it.
+class BasicWindowDataOut {
+public:
+    explicit BasicWindowDataOut(BasicWindowCloseType closeType) : CloseType(closeType) {}
+    virtual ~BasicWindowDataOut() = default;
+
+    BasicWindowCloseType CloseType;
+};
+
+// What the opener of a window hands it: whom to tell how it was closed.
+struct BasicWindowDataIn {
+    std::function<void(const BasicWindowDataOut&)> OnWindowClose;
+};
+
+// A view with buttons that close it, and an opener who hears of it:
+//
+//     ViewManager::Instance().AddView(ViewId::SellConfirmView, BasicWindowDataIn{[](auto& result) {
+//         if (result.CloseType == BasicWindowCloseType::Yes) Sell();
+//     }});
+class BasicWindow : public BasicView, public IViewDataReceiver<BasicWindowDataIn> {
+public:
+    Ref<Button> closeButton, yesButton, noButton;  // any may be absent
+
+    void SetViewData(const ViewData<BasicWindowDataIn>& viewData) override { windowDataIn = viewData; }
+    void Initialize(ViewActionComplete onInitializationComplete) override;
+    void TransitionOutComplete() override;
+
+    // The one way in which a window closes itself.
+    void CloseWindow(BasicWindowCloseType closeType);
+
+protected:
+    virtual void OnCloseButtonPress() { CloseWindow(BasicWindowCloseType::Close); }
+    virtual void OnYesButtonPress() { CloseWindow(BasicWindowCloseType::Yes); }
+    virtual void OnNoButtonPress() { CloseWindow(BasicWindowCloseType::No); }
+
+    // Those who have something to do or to wait for do it first and then await this one.
+    virtual Routine CloseWindowCoroutine(BasicWindowCloseType closeType);
+    virtual void CreateWindowDataOut(BasicWindowCloseType closeType);
+
+    BasicWindowDataIn windowDataIn;
+    std::shared_ptr<BasicWindowDataOut> windowDataOut;
+
+private:
+    RoutineHandle closing;
+};
+
+}  // namespace keepfront

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/core/Event.h"
+#include "framework/services/IService.h"
+
+namespace keepfront {
+
+// With the id of the view.
+ENUM(ViewEvent, ViewOpened, ViewClosed)
+
+// Tells everybody which views open and close.
+class ViewManagerEventService : public IService {
+public:
+    Routine Initialize(const Dependencies& dependencies) override;
+    void Dispose() override;
+
+private:
+    Subscription opened = 0, closed = 0;
+};
+
+}  // namespace keepfront
