@@ -5,6 +5,7 @@
 #include "engine/platform/Window.h"
 #include "game/boot/SceneEnum.h"
 
+#include <charconv>
 #include <fmt/format.h>
 #include <optional>
 #include <span>
@@ -29,8 +30,17 @@ static void Play(WindowKind window, std::optional<int> frames, const std::string
         if (i == *frames && !picture.empty()) Window::Open(WindowKind::Offscreen);
         Program::Frame(1.0f / 30);
     }
-    if (!picture.empty()) Window::Current().GetRenderer().Read().Write(picture);
+    const std::string failure = Application::Failure();
+    if (failure.empty() && !picture.empty()) Window::Current().GetRenderer().Read().Write(picture);
     Program::End();
+    if (!failure.empty()) throw std::runtime_error(failure);
+}
+
+static std::optional<int> NumberOf(std::string_view text) {
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() && number > 0 ? std::optional(number)
+                                                                                  : std::nullopt;
 }
 
 int main(int count, char** arguments) {
@@ -42,8 +52,8 @@ int main(int count, char** arguments) {
         std::string_view option = all[i];
         if (option == "--headless") {
             window = WindowKind::Silent;
-        } else if (option == "--frames" && i + 1 < all.size()) {
-            frames = std::atoi(all[++i]);
+        } else if (option == "--frames" && i + 1 < all.size() && NumberOf(all[i + 1])) {
+            frames = NumberOf(all[++i]);
         } else if (option == "--picture" && i + 1 < all.size()) {
             picture = all[++i];
             window = WindowKind::Silent;  // until there is something to save

@@ -12,7 +12,7 @@ namespace {
 void MakeGroundOfAllZones(benchmark::State& state) {
     Program::Begin();
     const ZoneRootData& zones = ZoneRootData::Load();
-    const GroundColors& colors = zones.GetBiomes().front()->colors;
+    const GroundColors& colors = Biome::GetBiomes().front()->colors;
     for (auto _ : state) {
         for (const auto& [id, zone] : zones.zonePatterns) {
             benchmark::DoNotOptimize(

@@ -11,7 +11,7 @@
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
-#include "game/data/EnemyPoolDataId.h"
+#include "game/data/CharacterPool.h"
 #include "game/data/RunningGame.h"
 #include "game/data/ZoneRootData.h"
 #include "game/entities/AreaOfEffect.h"
@@ -22,7 +22,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/RunStandIn.h"
+#include "game/flow/ScreenStandIn.h"
 #include "game/meta/SaveComponents.h"
 #include "game/rules/CurrenciesService.h"
 #include "tools/RunPlayer.h"
@@ -70,13 +70,13 @@ void MakePools(int foes) {
         PoolManager::CreatePool<BulletEntity>(0, "shots/Slug", pool.value, nullptr);
     for (auto& pool : EnumItems<AreaOfEffectPoolDataId>())
         PoolManager::CreatePool<AreaOfEffect>(0, "shots/Area", pool.value, nullptr);
-    PoolManager::CreatePool<CharacterEntity>(foes, "characters/Foe", EnemyPoolDataId::F01, nullptr);
+    PoolManager::CreatePool<CharacterEntity>(foes, "characters/Foe", PoolOf("F01"), nullptr);
 }
 
 void AddFoes(int count, const CharacterData& kind) {
     const PathsManager& paths = *PathsManager::Instance();
     for (int i = 0; i < count; i++) {
-        PoolManager::Acquire<CharacterEntity>(EnemyPoolDataId::F01, [&](CharacterEntity* foe) {
+        PoolManager::Acquire<CharacterEntity>(PoolOf("F01"), [&](CharacterEntity* foe) {
             const auto& path = paths.Paths[i % paths.Paths.size()];
             float from = 12, steps = static_cast<float>(path->Tiles.size()) - from - 1;
             foe->SetData(kind);

@@ -9,6 +9,7 @@ namespace keepfront {
 struct ApplicationState {
     bool focused = true, paused = false, quitRequested = false, quitting = false;
     int frameRate = 30;
+    std::string failure;
     Event<> onFlush, onQuitting;
 };
 static ProcessState<ApplicationState> state;
@@ -39,6 +40,11 @@ void Application::End() {
 bool Application::IsFocused() { return state->focused; }
 bool Application::IsPaused() { return state->paused; }
 void Application::Quit() { state->quitRequested = true; }
+void Application::Fail(std::string reason) {
+    if (state->failure.empty()) state->failure = std::move(reason);
+    Quit();
+}
+const std::string& Application::Failure() { return state->failure; }
 bool Application::IsQuitRequested() { return state->quitRequested; }
 Event<>& Application::OnFlush() { return state->onFlush; }
 Event<>& Application::OnQuitting() { return state->onQuitting; }

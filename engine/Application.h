@@ -17,6 +17,10 @@ public:
     static void Quit();
     static bool IsQuitRequested();
 
+    // The same, because it cannot go on. The player is told why.
+    static void Fail(std::string reason);
+    static const std::string& Failure();  // empty as long as all is well
+
     // Time to write what isn't written yet: the program pauses or ends.
     static Event<>& OnFlush();
 

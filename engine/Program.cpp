@@ -11,6 +11,9 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasPainter.h"
+#include "engine/ui/EventSystem.h"
 
 #include <chrono>
 #include <thread>
@@ -37,12 +40,15 @@ void Program::Frame(float seconds) {
     Input::Update();
     World::Start();
     StepPhysics();
+    EventSystem::Update();
     World::Update();
     Tween::Update();
     Routines::ResumeFrame();
     World::LateUpdate();
     World::RemoveDestroyed();
+    Canvas::ForceUpdateCanvases();
     if (!Application::IsPaused()) {  // nobody sees a window that is minimised
+        CanvasPainter::Update();
         Camera::DrawFrame();
         Window::Current().Show();
     }

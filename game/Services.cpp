@@ -1,11 +1,19 @@
 #include "game/Services.h"
 
+#include "device/analytics/AttributionHandlerService.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/WaveScoreService.h"
+#include "game/meta/ExtendedLogSaveDataService.h"
 #include "game/meta/HighscoreService.h"
 #include "game/meta/ProgressDataService.h"
+#include "game/meta/SettingsDataService.h"
+#include "game/meta/achievements/AchievementsService.h"
+#include "game/meta/unlockables/UnlockablesService.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rewards/SkillService.h"
+#include "game/rewards/SpecialRewardService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/rules/RandomService.h"
@@ -22,9 +30,17 @@ ServicesInitializer::Table Services::InOrder() {
         ServicesInitializer::CreateService<keepfront::CurrenciesService>,
         ServicesInitializer::CreateService<keepfront::GameRoundService>,
         ServicesInitializer::CreateService<keepfront::GameEffectsService>,
+        ServicesInitializer::CreateService<keepfront::BlueprintsService>,
+        ServicesInitializer::CreateService<keepfront::SkillService>,
+        ServicesInitializer::CreateService<keepfront::SpecialRewardService>,
+        ServicesInitializer::CreateService<keepfront::UnlockablesService>,
         ServicesInitializer::CreateService<keepfront::ProgressDataService>,
+        ServicesInitializer::CreateService<keepfront::SettingsDataService>,
+        ServicesInitializer::CreateService<keepfront::ExtendedLogSaveDataService>,
+        ServicesInitializer::CreateService<AttributionHandlerService>,
         ServicesInitializer::CreateService<keepfront::WaveScoreService>,
         ServicesInitializer::CreateService<keepfront::HighscoreService>,
+        ServicesInitializer::CreateService<keepfront::AchievementsService, TelemetryFeeder>,
     };
 }
 
@@ -44,8 +60,21 @@ GameRoundService& Services::GameRoundService() {
 GameEffectsService& Services::GameEffectsService() {
     return ServiceHub::GetService<keepfront::GameEffectsService>();
 }
+BlueprintsService& Services::BlueprintsService() {
+    return ServiceHub::GetService<keepfront::BlueprintsService>();
+}
+SkillService& Services::SkillService() { return ServiceHub::GetService<keepfront::SkillService>(); }
+SpecialRewardService& Services::SpecialRewardService() {
+    return ServiceHub::GetService<keepfront::SpecialRewardService>();
+}
 ProgressDataService& Services::ProgressDataService() {
     return ServiceHub::GetService<keepfront::ProgressDataService>();
+}
+SettingsDataService& Services::SettingsDataService() {
+    return ServiceHub::GetService<keepfront::SettingsDataService>();
+}
+ExtendedLogSaveDataService& Services::ExtendedLogSaveDataService() {
+    return ServiceHub::GetService<keepfront::ExtendedLogSaveDataService>();
 }
 
 WaveScoreService& Services::WaveScoreService() {
@@ -53,6 +82,11 @@ WaveScoreService& Services::WaveScoreService() {
 }
 HighscoreService& Services::HighscoreService() {
     return ServiceHub::GetService<keepfront::HighscoreService>();
+}
+
+UnlockablesService& Services::UnlockablesService() { return ServiceHub::GetService<keepfront::UnlockablesService>(); }
+AchievementsService& Services::AchievementsService() {
+    return ServiceHub::GetService<keepfront::AchievementsService>();
 }
 
 }  // namespace keepfront

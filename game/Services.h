@@ -4,14 +4,21 @@
 
 namespace keepfront {
 
+class AchievementsService;
+class BlueprintsService;
 class CurrenciesService;
 class EnemySwarmService;
+class ExtendedLogSaveDataService;
 class GameEffectsService;
 class GamePlayContextService;
 class GameRoundService;
 class HighscoreService;
 class ProgressDataService;
 class RandomService;
+class SettingsDataService;
+class SkillService;
+class SpecialRewardService;
+class UnlockablesService;
 class WaveScoreService;
 
 // The way to each of the game's services. One that isn't there yet raises an error.
@@ -26,9 +33,16 @@ public:
     static keepfront::CurrenciesService& CurrenciesService();
     static keepfront::GameRoundService& GameRoundService();
     static keepfront::GameEffectsService& GameEffectsService();
+    static keepfront::BlueprintsService& BlueprintsService();
+    static keepfront::SkillService& SkillService();
+    static keepfront::SpecialRewardService& SpecialRewardService();
     static keepfront::ProgressDataService& ProgressDataService();
+    static keepfront::SettingsDataService& SettingsDataService();
+    static keepfront::ExtendedLogSaveDataService& ExtendedLogSaveDataService();
     static keepfront::WaveScoreService& WaveScoreService();
     static keepfront::HighscoreService& HighscoreService();
+    static keepfront::UnlockablesService& UnlockablesService();
+    static keepfront::AchievementsService& AchievementsService();
 };
 
 }  // namespace keepfront

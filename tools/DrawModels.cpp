@@ -5,7 +5,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
-#include "engine/text/Font.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 #include "tools/PictureStudio.h"
 
 using namespace keepfront;
@@ -68,27 +70,29 @@ static void Show(const std::string& name, const Kind& kind, const Vector3& place
     model.transform.SetLocalScale(Vector3(size));
 }
 
-// Text in pixels, on top of the camera's picture.
-static void Write(Camera& camera, const MeshData& text, Material& letters) {
-    letters.EnableKeyword("_LETTERS");
-    letters.SetTexture("_Picture", &Font::Letters());
-    SceneObject* sheet = SceneObject::Create("Text");
-    sheet->layer = Layers::UI;
-    sheet->Add<MeshRenderer>([&](MeshRenderer& one) {
-        one.SetOwnMesh(text);
-        one.SetSharedMaterial(&letters);
-    });
-    Vector2 middle = Vector2(Renderer::Current().ScreenSize()) / 2.0f;
-    Camera* above = SceneObject::Create("Above")->Add<Camera>([&](Camera& one) {
-        one.isOverlay = one.isOrthographic = true;
-        one.orthographicSize = middle.y;
+// A camera over the other's picture, for texts. Without a scaler, a unit is a pixel.
+static Canvas& LayCanvas(Camera& camera) {
+    Camera* above = SceneObject::Create("Above")->Add<Camera>([](Camera& one) {
+        one.isOverlay = true;
         one.layers = Layers::Mask(Layers::UI);
     });
-    above->GetTransform().SetPosition({middle, -10});
     camera.stack.push_back(above);
+    return *SceneObject::Create("Canvas")->Add<Canvas>([&](Canvas& one) { one.worldCamera = above; });
 }
 
-static void Arrange(const Kind& kind, Material& letters) {
+static void Write(Canvas& canvas, const std::string& text, Vector2 middle) {
+    Label* label = SceneObject::Create("Name", &canvas.GetTransform())->Add<Label>();
+    RectTransform& rect = label->GetRectTransform();
+    rect.SetAnchors({0, 0}, {0, 0});
+    rect.SetSizeDelta({400, 24});
+    rect.SetAnchoredPosition(middle);
+    label->SetText(text);
+    label->SetFontSize(18);
+    label->SetAlign(TextAlign::Center);
+    label->SetColor({0.1f, 0.15f, 0.2f, 1});
+}
+
+static void Arrange(const Kind& kind) {
     std::vector<std::string> names = ModelsOf(kind);
     int count = static_cast<int>(names.size());
     int columns = static_cast<int>(std::ceil(std::sqrt(count * 1.7f))),
@@ -96,26 +100,22 @@ static void Arrange(const Kind& kind, Material& letters) {
     Vector2 screen = Renderer::Current().ScreenSize();
     constexpr float Above = 0.3f;  // for the tallest of the first row
     Camera& camera = LookDown(Cell * std::max(rows + Above, columns * screen.y / screen.x));
-    Font* font = Assets::Load<Font>("Inter-Medium");
-    MeshData text;
+    Canvas& canvas = LayCanvas(camera);
     for (int i = 0; i < count; i++) {
         Vector2 edge((i % columns - (columns - 1) / 2.0f) * Cell,
                      ((rows - Above) / 2 - i / columns - 1) * Cell);
         Show(names[i], kind, FloorAt(camera, edge + Vector2(0, 0.4f * Cell)));
-        TextLine name = font->Shape(names[i], 18);
-        Vector3 pen = camera.WorldToScreen(FloorAt(camera, edge + Vector2(0, 0.06f * Cell)));
-        AddText(text, name, {pen.x - name.width / 2, pen.y}, {0.1f, 0.15f, 0.2f, 1});
+        Write(canvas, names[i],
+              Vector2(camera.WorldToScreen(FloorAt(camera, edge + Vector2(0, 0.09f * Cell)))));
     }
-    Write(camera, text, letters);
 }
 
 int main(int count, char** arguments) {
     for (const Kind& kind : Kinds) {
         PictureStudio studio(count, arguments);
         Globals().EnableKeyword("_CLEAR");
-        Material letters("Sheet");
         LayFloor();
-        Arrange(kind, letters);
+        Arrange(kind);
         studio.Draw(fmt::format("models-{}.png", kind.folder));
     }
 }

@@ -9,13 +9,23 @@
 
 using namespace keepfront;
 
+static Routine FindRoads() {
+    Routine effects = ServiceHub::CreateService<GameEffectsService>();
+    co_await effects;
+    Routine roads = SectionPatternPathsManager::Instance()->CPC_CreateTilePathsPerZone();
+    co_await roads;
+}
+
 int main() {
     Program::Begin();
     Time::Hold();
-    Routines::Start(ServiceHub::CreateService<GameEffectsService>());
-    SectionPatternPathsManager& roads = *SectionPatternPathsManager::Instance();
-    RoutineHandle finding = Routines::Start(roads.CPC_CreateTilePathsPerZone());
+    int errors = 0;
+    Log::OnLine() +=
+        [&](LogKind kind, const std::string&, const Object*) { errors += kind == LogKind::Error; };
+    RoutineHandle finding = Routines::Start(FindRoads());
     while (finding.IsRunning()) Program::Frame();
-    WriteFile(SectionPatternPathsManager::SaveFile(), roads.ToText());
+    if (errors == 0)
+        WriteFile(SectionPatternPathsManager::SaveFile(), SectionPatternPathsManager::Instance()->ToText());
     Program::End();
+    return errors > 0;
 }

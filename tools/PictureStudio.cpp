@@ -2,6 +2,7 @@
 
 #include "engine/Program.h"
 #include "engine/core/Files.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Quality.h"
@@ -18,6 +19,9 @@ PictureStudio::PictureStudio(int count, char** arguments)
     Program::Begin();
     Time::Hold();
     Folders::SetData(saves);
+    Log::OnLine() += [this](LogKind kind, const std::string& line, const Object*) {
+        if (kind == LogKind::Error && error.empty()) error = line;
+    };
     Window::Open(WindowKind::Silent, PictureSize);
 }
 
@@ -32,6 +36,7 @@ void PictureStudio::Draw(const std::string& name) {
         Quality::SetStep(Quality::Highest);
     }
     Program::Frame(1.0f / 30);
+    if (!error.empty()) throw std::runtime_error(name + " would show a game with an error: " + error);
     Window::Current().GetRenderer().Read().Write(folder / name);
 }
 

@@ -12,10 +12,12 @@ public:
     PictureStudio(int count, char** arguments);
     ~PictureStudio();
 
-    void Draw(const std::string& name);  // the next frame
+    // The next frame. Raises an error when the game has told of one.
+    void Draw(const std::string& name);
 
 private:
     std::filesystem::path folder, saves;
+    std::string error;  // the first that the game has told
 };
 
 }  // namespace keepfront

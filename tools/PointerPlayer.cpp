@@ -5,7 +5,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "game/board/ZoneMatrixTools.h"
-#include "game/flow/RunStandIn.h"
+#include "game/flow/ScreenStandIn.h"
 
 namespace keepfront {
 
@@ -58,7 +58,7 @@ void PointerPlayer::PlaceUntil(size_t zones) {
 
 ZoneBasement* PointerPlayer::HoldZone() {
     run.WaitForTurn();
-    while (run.Game().isPreparing) run.SkipWave();
+    while (run.Game().IsPreparing()) run.SkipWave();
     std::vector<ZoneBasement*> cells = RunPlayer::Cells();
     auto fit = std::ranges::find_if(cells, [this](ZoneBasement* cell) { return TurnUntilItFits(*cell); });
     return fit == cells.end() ? nullptr : *fit;
@@ -66,6 +66,7 @@ ZoneBasement* PointerPlayer::HoldZone() {
 
 bool PointerPlayer::TurnUntilItFits(ZoneBasement& cell) {
     PointAt(PlaceOf(cell));
+    if (!cell.zonePreview) Click(0);
     for (int turn = 0; turn < 4 && cell.zonePreview; turn++) {
         bool isDangerous;
         if (cell.isPreviewPlacementValid(isDangerous)) return true;

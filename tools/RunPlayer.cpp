@@ -8,22 +8,36 @@
 #include "game/boot/SceneEnum.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
+#include "game/data/FactionData.h"
 #include "game/data/GlobalSettingsData.h"
+#include "game/data/RunningGame.h"
 #include "game/data/WeaponData.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/RunStandIn.h"
+#include "game/flow/ScreenStandIn.h"
+#include "game/flow/Views.h"
+#include "game/flow/placing/BlueprintHand.h"
 #include "game/meta/ProgressDataService.h"
+#include "game/rewards/BlueprintsService.h"
 
 namespace keepfront {
 
 RunPlayer::RunPlayer(const std::string& gameId, int32_t difficultyLevel) {
+    Views::AnswerByScript();
     LoadScene(SceneEnum::Boot);
-    WaitUntil([this] { return game = World::Find<RunStandIn>(); });
+    WaitUntil([this] { return game = World::Find<ScreenStandIn>(); });
     game->difficultyLevel = difficultyLevel;
-    ProgressSaveData& run = Services::ProgressDataService().ProgressSaveData();
-    if (run.HeroType.empty()) run.EncodedSeed = gameId;
+    game->takesRewards = false;
+    SetGameId(gameId);
+    // Somebody who has played before: the first games are different, and explain things.
+    RunningGame::Get().completedGames = [] { return 10; };
+    Services::ProgressDataService().ProgressSaveData().OnBoardingUpgrade = true;
+}
+
+void RunPlayer::SetGameId(const std::string& gameId) {
+    GlobalSettingsData::Instance().generalSettings.seedOverride = gameId;
 }
 
 void RunPlayer::WaitUntil(const std::function<bool()>& test, float frame) {
@@ -34,7 +48,7 @@ void RunPlayer::WaitUntil(const std::function<bool()>& test, float frame) {
 }
 
 void RunPlayer::WaitForTurn() {
-    WaitUntil([this] { return game->isPlacingZone || game->isPreparing; });
+    WaitUntil([this] { return game->IsPlacingZone() || game->IsPreparing(); });
 }
 
 std::vector<ZoneBasement*> RunPlayer::Cells() {
@@ -49,35 +63,45 @@ void RunPlayer::PlaceZone(const std::vector<ZoneBasement*>& cells) {
     for (ZoneBasement* cell : cells) {
         game->Show(*cell);
         for (int turn = 0; turn < 4; turn++) {
-            game->Place();
-            if (!game->isPlacingZone) return;
+            bool isDangerous;
+            if (cell->isPreviewPlacementValid(isDangerous)) return game->Place();
             game->Turn();
         }
     }
-    throw std::runtime_error("no place for " + game->hand.ZoneToPlace->id.ToString());
+    throw std::runtime_error("no place for " + game->Hand().ZoneToPlace->id.ToString());
 }
 
 void RunPlayer::Prepare() {
     WaitForTurn();
-    if (game->isPlacingZone) PlaceZone();
-    WaitUntil([this] { return game->isPreparing; });
+    if (game->IsPlacingZone()) PlaceZone();
+    WaitUntil([this] { return game->IsPreparing(); });
+}
+
+const BlueprintData& RunPlayer::FirstBlueprint() {
+    const std::string& faction = Services::GameRoundService().currentFactionType;
+    return *FactionData::ResourceLoad(faction)->startingBlueprints.front();
+}
+
+bool RunPlayer::Take(const BlueprintData& blueprint) {
+    BlueprintsService& cards = Services::BlueprintsService();
+    if (!cards.Blueprints().Contains(&blueprint)) cards.AddBlueprint(blueprint);
+    game->Take(&blueprint);
+    if (!BlueprintHand::Instance()->SelectedBlueprint()) return false;
+    WaitUntil([this] { return game->preview && game->preview->rootTileBasement; });
+    return true;
 }
 
 BuildingEntity* RunPlayer::Build(const BlueprintData& blueprint, const GlobalizedTilePos& place) {
     TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(place);
-    if (!tile) return nullptr;
-    const auto& buildings = EntityManager::Instance()->Buildings();
-    size_t before = buildings.size();
-    game->Take(&blueprint);
-    WaitUntil([this] { return game->preview; });
+    if (!tile || tile->entity || !Take(blueprint)) return nullptr;
     game->Show(*tile);
     game->Place();
-    if (game->preview) {
+    if (!tile->entity) {
         game->Take(nullptr);
         return nullptr;
     }
-    WaitUntil([&] { return buildings.size() > before; });
-    return *std::prev(buildings.end());
+    WaitUntil([] { return !BlueprintHand::Instance()->SelectedBlueprint(); });
+    return dynamic_cast<BuildingEntity*>(tile->entity.Get());
 }
 
 // How many steps of the foes' ways lie in its range. What many ways share counts for each of them.
@@ -120,6 +144,14 @@ bool RunPlayer::Fight(float frame) {
     bool isWon = !run.IsHQDead();
     WaitForTurn();
     return isWon;
+}
+
+void RunPlayer::Lose() {
+    EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
+    game->SendWave();
+    WaitUntil([] { return Services::GameRoundService().IsHQDead(); });
+    WaitUntil([] { return !Services::GameRoundService().IsHQDead(); });
+    WaitForTurn();
 }
 
 void RunPlayer::SkipWave() {

@@ -11,7 +11,7 @@ namespace keepfront {
 class BlueprintData;
 class BuildingEntity;
 class BuildingData;
-class RunStandIn;
+class ScreenStandIn;
 class ZoneBasement;
 
 // Plays the game by script, from its first scene on, in a program that has begun. It goes on with the saved
@@ -19,8 +19,9 @@ class ZoneBasement;
 class RunPlayer {
 public:
     explicit RunPlayer(const std::string& gameId, int32_t difficultyLevel = 1);
+    static void SetGameId(const std::string& gameId);  // of the next run
 
-    RunStandIn& Game() const { return *game; }
+    ScreenStandIn& Game() const { return *game; }
 
     // Lets frames pass. Raises an error when it never comes.
     void WaitUntil(const std::function<bool()>& test, float frame = 1.0f / 30);
@@ -33,6 +34,10 @@ public:
     // Places the zone, if there is one, and goes on to the preparation.
     void Prepare();
 
+    static const BlueprintData& FirstBlueprint();  // that the hero brings
+    // Takes a card, which comes from nowhere when the player has none; and shows its building somewhere.
+    // False when it can't be paid.
+    bool Take(const BlueprintData& blueprint);
     // Nothing when it can't be paid or can't stand there.
     BuildingEntity* Build(const BlueprintData& blueprint, const GlobalizedTilePos& place);
     // Free places high enough for it, those first from which it reaches the most of the ways of the foes.
@@ -40,11 +45,13 @@ public:
 
     // To the player's next turn. False when the headquarters fell.
     bool Fight(float frame = 1.0f / 30);
+    // The headquarters falls, and the next run begins.
+    void Lose();
     // Goes on to the next round without a fight.
     void SkipWave();
 
 private:
-    RunStandIn* game = nullptr;
+    ScreenStandIn* game = nullptr;
 };
 
 }  // namespace keepfront

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/board/SectionPattern.h"
 #include "game/board/Zone.h"
+#include "game/data/SectionPattern.h"
 
 namespace keepfront {
 

@@ -8,6 +8,7 @@
 #include "game/data/BuildingData.h"
 #include "game/data/FactionData.h"
 #include "game/data/GlobalSettingsData.h"
+#include "game/data/RunningGame.h"
 #include "game/entities/AreaOfEffect.h"
 #include "game/entities/BulletEntity.h"
 #include "game/entities/CharacterEntity.h"
@@ -16,7 +17,7 @@
 #include "game/entities/WeaponSlot.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/RunStandIn.h"
+#include "game/flow/ScreenStandIn.h"
 #include "game/rules/CurrenciesService.h"
 
 namespace keepfront {
@@ -32,6 +33,7 @@ SimplePlayer::SimplePlayer(const std::string& gameId, int32_t difficultyLevel, b
       isNewcomer(isNewcomer),
       random(static_cast<int32_t>(std::hash<std::string>()(gameId))) {
     MessageRelay::Register<GameplayEvent>(this);
+    RunningGame::Get().hasAdvancedUpgrades = [](auto&) { return true; };  // he has played before
 }
 
 SimplePlayer::~SimplePlayer() { MessageRelay::Unregister<GameplayEvent>(this); }
@@ -69,7 +71,7 @@ void SimplePlayer::Mix(std::vector<T>& choices) {
 
 void SimplePlayer::PlaceZone() {
     player.WaitForTurn();
-    if (player.Game().isPlacingZone) {
+    if (player.Game().IsPlacingZone()) {
         auto cells = RunPlayer::Cells();
         Mix(cells);
         player.PlaceZone(cells);

@@ -23,9 +23,7 @@ void AudioClip::Prepare() {
 }
 
 // Who still plays the old samples keeps them until the end.
-void AudioClip::Unload() {
-    if (data->isReady) data = SoundWorkshop::Instance().Find(name);
-}
+void AudioClip::Unload() { data = SoundWorkshop::Instance().Find(name); }
 
 std::vector<std::string> AudioClip::Names() { return SoundWorkshop::Instance().Names(); }
 std::vector<std::string> AudioClip::Check() { return SoundWorkshop::Instance().Check(); }

@@ -23,6 +23,7 @@ struct SoundData {
     std::shared_ptr<const SoundFamily> family;  // none: it is music
     float length = 0;                           // seconds
     std::vector<std::vector<int16_t>> takes;    // of music: its layers, which run in step
+    std::atomic<int> layers = 0;                // of music: how many are there already
     std::atomic<bool> isReady = false;          // from then on nothing changes here
 
     double lastStart = -9;  // the mixer's own notes

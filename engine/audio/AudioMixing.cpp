@@ -73,7 +73,7 @@ void AudioMixer::Mix(Playing& voice, std::span<float> out, float ducked) {
     float target = rests ? 0 : voice.volume * voice.level * GroupGain(voice.group);
     if (isMusic || voice.sound->family->duck == 0) target *= voice.group == AudioGroup::UISounds ? 1 : ducked;
     bool isHeard = false;
-    for (size_t layer = 0; layer < (isMusic ? voice.sound->takes.size() : 1); layer++) {
+    for (size_t layer = 0; layer < (isMusic ? static_cast<size_t>(voice.sound->layers) : 1); layer++) {
         const float own = layer == 0 ? target : target * parameters[2 + layer].gain;
         if (voice.isNew) voice.gain[layer] = own;
         const std::vector<int16_t>& samples = voice.sound->takes[isMusic ? layer : voice.take];
@@ -98,7 +98,9 @@ void AudioMixer::MixTake(Playing& voice, std::span<const int16_t> samples, size_
     const bool isRound = !voice.sound->family;
     float& gain = voice.gain[layer];
     // Each block closes most of the gap: steps of the volume are heard as slopes.
-    const float goal = std::abs(target - gain) < 1e-4f ? target : gain + (target - gain) * 0.5f;
+    const float goal = std::abs(target - gain) < 1e-4f
+                           ? target
+                           : gain + (target - gain) * (isRound && voice.isEnding ? 0.03f : 0.5f);
     const float slope = (goal - gain) / static_cast<float>(frames) / 32768;
     float loud = gain / 32768;
     float left = voice.heldLeft, right = voice.heldRight;

@@ -109,11 +109,9 @@ static std::vector<int16_t> Pack(const synth::Stereo& sound) {
 
 void SoundWorkshop::Make(SoundData& sound, const std::stop_token& stop) const {
     const auto& [family, recipe] = recipes.at(sound.name);
+    if (!family) return MakeMusic(sound, recipe, stop);
     std::vector<std::vector<int16_t>> takes;
-    if (!family) {
-        for (const char* layer : {"calm", "wave", "danger"})
-            takes.push_back(Pack(synth::RenderScore(recipe, layer, materials, instruments, stop)));
-    } else {
+    {
         const int count = recipe.value("takes", family->takes);
         const float loudness = recipe.value("loudness", family->loudness);
         const synth::Note note{.transpose = recipe.value("transpose", 1.0f)};
@@ -124,14 +122,31 @@ void SoundWorkshop::Make(SoundData& sound, const std::stop_token& stop) const {
             takes.push_back(Pack(made));
         }
     }
-    if (stop.stop_requested()) return;
     sound.takes = std::move(takes);
     sound.isReady = true;
 }
 
+// The calm layer is heard as soon as it is there; the others join it.
+void SoundWorkshop::MakeMusic(SoundData& sound, const Json& score, const std::stop_token& stop) const {
+    const std::pair<const char*, float> layers[] = {
+        {"calm", score.value("loudness", -26.0f)}, {"wave", -23.5f}, {"danger", -29.0f}};
+    sound.takes.resize(std::size(layers));
+    for (size_t i = 0; i < std::size(layers); i++) {
+        const auto [layer, loudness] = layers[i];
+        synth::Stereo made = synth::RenderScore(score, layer, materials, instruments, stop);
+        if (stop.stop_requested()) return;
+        if (!made.left.empty())
+            synth::Scale(made, synth::Gain(loudness - static_cast<float>(synth::LoudestMoment(made, 3))));
+        sound.takes[i] = Pack(made);
+        sound.layers = static_cast<int>(i) + 1;
+        sound.isReady = true;
+    }
+}
+
 void SoundWorkshop::Order(const std::shared_ptr<SoundData>& sound) {
     std::scoped_lock lock(mutex);
-    if (sound->isReady || std::ranges::count(orders, sound)) return;
+    const auto isSame = [&](auto& order) { return order.lock() == sound; };
+    if (sound->isReady || std::ranges::any_of(orders, isSame)) return;
     orders.push_back(sound);
     if (!worker.joinable()) worker = std::jthread([this](const std::stop_token& stop) { Work(stop); });
     ordered.notify_one();
@@ -143,11 +158,11 @@ void SoundWorkshop::Work(const std::stop_token& stop) {
         {
             std::unique_lock lock(mutex);
             if (!ordered.wait(lock, stop, [&] { return !orders.empty(); })) return;
-            next = orders.front();
+            next = orders.front().lock();
         }
         if (stop.stop_requested()) return;
         try {
-            Make(*next, stop);
+            if (next) Make(*next, stop);
         } catch (const std::exception&) {
             // The check of the content names it; here it stays silent.
         }

@@ -42,11 +42,12 @@ private:
 
     std::mutex mutex;
     std::condition_variable_any ordered;
-    std::deque<std::shared_ptr<SoundData>> orders;
+    std::deque<std::weak_ptr<SoundData>> orders;  // whoever has lost interest lets go
     std::jthread worker;
 
     Json Load(const std::filesystem::path& file);
     void Complete(const std::string& id, Json& recipe);
+    void MakeMusic(SoundData& sound, const Json& score, const std::stop_token& stop) const;
     void Work(const std::stop_token& stop);
 };
 

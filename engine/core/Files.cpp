@@ -5,6 +5,7 @@
 #include <cerrno>
 #include <cstdlib>
 #include <fcntl.h>
+#include <pwd.h>
 #include <system_error>
 #include <unistd.h>
 
@@ -28,7 +29,8 @@ static fs::path FindData() {
     if (const char* given = std::getenv("KEEPFRONT_DATA")) return given;
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return fs::path(data) / "keepfront";
     const char* home = std::getenv("HOME");
-    return fs::path(home ? home : "/tmp") / ".local/share/keepfront";
+    if (const passwd* user = home && *home ? nullptr : ::getpwuid(::getuid())) home = user->pw_dir;
+    return home && *home ? fs::path(home) / ".local/share/keepfront" : fs::path();
 }
 
 struct FolderState {
@@ -37,7 +39,11 @@ struct FolderState {
 static ProcessState<FolderState> folders;
 
 const fs::path& Folders::Content() { return folders->content; }
-const fs::path& Folders::Data() { return folders->data; }
+const fs::path& Folders::Data() {
+    if (folders->data.empty())
+        throw std::runtime_error("there is no place for saves: set HOME, or KEEPFRONT_DATA to a folder");
+    return folders->data;
+}
 void Folders::SetContent(fs::path folder) { folders->content = std::move(folder); }
 void Folders::SetData(fs::path folder) { folders->data = std::move(folder); }
 

@@ -7,6 +7,8 @@
 
 namespace keepfront {
 
+Color Mixed(const Color& from, const Color& to, float part);
+
 // Colours that run into each other, from 0 to 1.
 struct Gradient {
     struct Key {
@@ -16,6 +18,8 @@ struct Gradient {
     };
     std::vector<Key> keys{{.at = 0}, {.at = 1}};
     FIELDS(keys)
+
+    Color At(float part) const;
 };
 
 }  // namespace keepfront

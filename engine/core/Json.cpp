@@ -1,5 +1,7 @@
 #include "engine/core/Json.h"
 
+#include "engine/core/Colors.h"
+
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -82,7 +84,8 @@ void JsonReader::Mistake(std::string_view text) const {
 }
 
 void JsonReader::Unexpected(std::string_view expected) const {
-    std::string found = JsonText(json);
+    // Nobody knows how much a list holds, and how deep.
+    std::string found = json.is_array() ? "a list" : json.is_object() ? "an object" : JsonText(json);
     if (found.size() > 40) found = found.substr(0, 37) + "...";
     Mistake(fmt::format("expected {}, found {}", expected, found));
 }
@@ -312,8 +315,13 @@ static bool ReadHexColor(std::string_view text, Color& color) {
 
 void ReadJson(const JsonReader& from, Color& v) {
     if (!from.IsText()) return ReadNamed<float>(from, {{"r", &v.r}, {"g", &v.g}, {"b", &v.b}, {"a", &v.a}});
-    if (!ReadHexColor(from.json.get_ref<const std::string&>(), v))
-        from.Mistake("expected a colour such as \"#FFB658\"");
+    const std::string& text = from.json.get_ref<const std::string&>();
+    if (ReadHexColor(text, v)) return;
+    if (auto known = NamedColor(text)) {
+        v = *known;
+    } else {
+        from.Mistake("expected a colour such as \"#FFB658\", or a name of content/ui/colors.json");
+    }
 }
 
 void ReadJson(const JsonReader& from, Bounds& v) {

@@ -8,23 +8,24 @@
 
 namespace keepfront {
 
+// What a step comes to: nothing new, a change, or one that must wait for the next frame.
+enum class Outcome { Nothing, Change, Later };
+
 // Keys or buttons: those that are down, and what happened to them in this frame.
 template <size_t Count>
 struct Switches {
     std::bitset<Count> held, pressed, released;
-    std::bitset<Count> toldPressed, toldReleased;
 
-    void Tell(size_t index, bool down) {
-        if (index < Count) (down ? toldPressed : toldReleased).set(index);
+    Outcome Turn(size_t index, bool down) {
+        if (index >= Count || held.test(index) == down) return Outcome::Nothing;
+        if (pressed.test(index) || released.test(index)) return Outcome::Later;
+        held.set(index, down);
+        (down ? pressed : released).set(index);
+        return Outcome::Change;
     }
-
-    // A press and its release between two frames are both seen in the next.
-    void Update() {
-        pressed = toldPressed & ~held;
-        released = toldReleased & (held | pressed);
-        held = (held | toldPressed) & ~toldReleased;
-        toldPressed.reset();
-        toldReleased.reset();
+    void BeginFrame() {
+        pressed.reset();
+        released.reset();
     }
 };
 
@@ -32,8 +33,10 @@ struct InputState {
     Switches<EnumItems<Key>().size()> keys;
     Switches<3> buttons;
     Vector2 mouse{}, toldMouse{};
-    float wheel = 0, toldWheel = 0;
-    std::vector<Touch> touches, told;
+    float wheel = 0;
+    std::vector<Touch> touches;
+    std::vector<InputStep> steps, told, later;
+    std::vector<int> waiting;  // the devices whose next steps belong to the next frame
     bool simulatesMouse = true;
     std::string pointer;
     Vector2 hotSpot{};
@@ -82,6 +85,7 @@ bool Input::ButtonPressed(std::string_view name) {
     return name == WheelName ? MousePressed(WheelButton) : std::ranges::any_of(KeysOf(name), Pressed);
 }
 
+std::span<const InputStep> Input::Steps() { return state->steps; }
 std::span<const Touch> Input::Touches() { return state->touches; }
 bool Input::SimulatesMouse() { return state->simulatesMouse; }
 void Input::SetSimulatesMouse(bool simulates) { state->simulatesMouse = simulates; }
@@ -99,63 +103,128 @@ Event<>& Input::OnPointerChanged() { return state->onPointerChanged; }
 
 // -- telling -----------------------------------------------------------------------
 
-void Input::Tell(Key key, bool down) { state->keys.Tell(At(key), down); }
-void Input::TellMouse(Vector2 position) { state->toldMouse = position; }
-void Input::TellMouseButton(int button, bool down) { state->buttons.Tell(button, down); }
-void Input::TellWheel(float steps) { state->toldWheel += steps; }
+static void AddStep(const InputStep& step) {
+    auto& told = state->told;
+    bool goesOn = step.kind == InputKind::Move && !told.empty() && told.back().kind == InputKind::Move &&
+                  told.back().pointer == step.pointer;
+    if (goesOn) told.pop_back();
+    told.push_back(step);
+}
+
+void Input::Tell(Key key, bool down) {
+    AddStep({.kind = down ? InputKind::KeyDown : InputKind::KeyUp, .key = key});
+}
+
+void Input::TellMouse(Vector2 position) {
+    state->toldMouse = position;
+    AddStep({.kind = InputKind::Move, .position = position});
+}
+
+void Input::TellMouseButton(int button, bool down) {
+    AddStep({.kind = down ? InputKind::Press : InputKind::Release,
+             .pointer = -1 - button,
+             .position = state->toldMouse});
+}
+
+void Input::TellWheel(float steps) {
+    AddStep({.kind = InputKind::Wheel, .position = state->toldMouse, .wheel = steps});
+}
 
 void Input::TellTouch(int fingerId, TouchPhase phase, Vector2 position, float radius) {
-    state->told.push_back({.fingerId = fingerId, .phase = phase, .position = position, .radius = radius});
-    if (!state->simulatesMouse || fingerId != 0) return;
-    TellMouse(position);
-    if (phase == TouchPhase::Began) TellMouseButton(0, true);
-    if (phase == TouchPhase::Ended || phase == TouchPhase::Canceled) TellMouseButton(0, false);
+    InputKind kind = phase == TouchPhase::Began      ? InputKind::Press
+                     : phase == TouchPhase::Ended    ? InputKind::Release
+                     : phase == TouchPhase::Canceled ? InputKind::Cancel
+                                                     : InputKind::Move;
+    AddStep({.kind = kind, .pointer = fingerId, .position = position, .radius = radius});
 }
 
 void Input::ReleaseAll() {
-    state->keys.toldReleased.set();
-    state->buttons.toldReleased.set();
-    for (const Touch& touch : state->touches) {
-        TellTouch(touch.fingerId, TouchPhase::Canceled, touch.position, touch.radius);
+    for (const auto& key : EnumItems<Key>()) Tell(key.value, false);
+    for (int button = 0; button < 3; button++)
+        AddStep({.kind = InputKind::Cancel, .pointer = -1 - button, .position = state->toldMouse});
+    std::vector<InputStep> fingers;
+    for (const Touch& touch : state->touches)
+        fingers.push_back({.pointer = touch.fingerId, .position = touch.position, .radius = touch.radius});
+    for (const InputStep& step : state->told) {
+        if (step.pointer >= 0 && step.kind == InputKind::Press) fingers.push_back(step);
     }
+    for (const InputStep& one : fingers)
+        TellTouch(one.pointer, TouchPhase::Canceled, one.position, one.radius);
 }
+
+// -- the frame ------------------------------------------------------------------------
 
 static bool HasEnded(const Touch& touch) {
     return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
 }
 
-// A finger shows one phase a frame: its beginning is never skipped, its end waits for the next frame if need
-// be.
-static void UpdateTouches() {
+static Outcome MoveFinger(const InputStep& step) {
+    auto touch = std::ranges::find(state->touches, step.pointer, &Touch::fingerId);
+    if (touch == state->touches.end()) {
+        if (step.kind != InputKind::Press) return Outcome::Nothing;
+        state->touches.push_back(
+            {.fingerId = step.pointer, .position = step.position, .radius = step.radius});
+    } else {
+        bool ends = step.kind == InputKind::Release || step.kind == InputKind::Cancel;
+        if (HasEnded(*touch) || (ends && touch->phase == TouchPhase::Began)) return Outcome::Later;
+        touch->delta += step.position - touch->position;
+        touch->position = step.position;
+        touch->radius = step.radius;
+        if (ends) {
+            touch->phase = step.kind == InputKind::Release ? TouchPhase::Ended : TouchPhase::Canceled;
+        } else if (touch->phase != TouchPhase::Began) {
+            touch->phase = TouchPhase::Moved;
+        }
+    }
+    if (state->simulatesMouse && step.pointer == 0) {
+        state->mouse = state->toldMouse = step.position;
+        if (step.kind != InputKind::Move) state->buttons.Turn(0, step.kind == InputKind::Press);
+    }
+    return Outcome::Change;
+}
+
+static Outcome Answer(const InputStep& step) {
+    if (step.kind == InputKind::KeyDown || step.kind == InputKind::KeyUp)
+        return state->keys.Turn(At(step.key), step.kind == InputKind::KeyDown);
+    if (step.pointer >= 0) return MoveFinger(step);
+    if (step.kind == InputKind::Wheel) state->wheel += step.wheel;
+    if (step.kind != InputKind::Move && step.kind != InputKind::Wheel) {
+        Outcome turned = state->buttons.Turn(-1 - step.pointer, step.kind == InputKind::Press);
+        if (turned != Outcome::Change) return turned;
+    }
+    state->mouse = step.position;
+    return Outcome::Change;
+}
+
+// The mouse with all its buttons, all keys together, and each finger go on by themselves.
+static int DeviceOf(const InputStep& step) {
+    constexpr int Keyboard = -2, Mouse = -1;
+    if (step.kind == InputKind::KeyDown || step.kind == InputKind::KeyUp) return Keyboard;
+    return std::max(step.pointer, Mouse);
+}
+
+void Input::Update() {
+    state->keys.BeginFrame();
+    state->buttons.BeginFrame();
+    state->wheel = 0;
     std::erase_if(state->touches, HasEnded);
     for (Touch& touch : state->touches) {
         touch.phase = TouchPhase::Stationary;
         touch.delta = {};
     }
-    std::vector<Touch> later;
-    for (const Touch& told : std::exchange(state->told, {})) {
-        auto touch = std::ranges::find(state->touches, told.fingerId, &Touch::fingerId);
-        if (touch == state->touches.end()) {
-            if (told.phase == TouchPhase::Began) state->touches.push_back(told);
-        } else if (HasEnded(*touch) ||
-                   (touch->phase == TouchPhase::Began && told.phase != TouchPhase::Moved)) {
-            later.push_back(told);
-        } else {
-            touch->delta += told.position - touch->position;
-            touch->position = told.position;
-            touch->radius = told.radius;
-            if (touch->phase != TouchPhase::Began) touch->phase = told.phase;
-        }
+    state->steps.clear();
+    state->waiting.clear();
+    for (const InputStep& step : state->told) {
+        int device = DeviceOf(step);
+        bool waits = std::ranges::count(state->waiting, device);
+        Outcome outcome = waits ? Outcome::Later : Answer(step);
+        if (outcome == Outcome::Change) state->steps.push_back(step);
+        if (outcome != Outcome::Later) continue;
+        state->later.push_back(step);
+        if (!waits) state->waiting.push_back(device);
     }
-    state->told = std::move(later);
-}
-
-void Input::Update() {
-    state->keys.Update();
-    state->buttons.Update();
-    state->mouse = state->toldMouse;
-    state->wheel = std::exchange(state->toldWheel, 0.0f);
-    UpdateTouches();
+    std::swap(state->told, state->later);
+    state->later.clear();
 }
 
 }  // namespace keepfront

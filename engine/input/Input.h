@@ -27,7 +27,21 @@ struct Touch {
     float altitudeAngle = Pi / 2;
 };
 
+ENUM(InputKind, Move, Press, Release, Cancel, Wheel, KeyDown, KeyUp)
+
+// One thing that the player did with the mouse, a finger or a key.
+struct InputStep {
+    InputKind kind;
+    int pointer = -1;  // -1 to -3 are the mouse's buttons, from 0 on fingers
+    Vector2 position{};
+    float wheel = 0, radius = 0;
+    Key key{};
+};
+
 // What the player does, as it stands in this frame. Screen places are pixels from the lower left corner.
+//
+// Each key, button and finger goes down or up at most once in a frame. However short a click is, one frame
+// sees the press and the next one the release; what its device did afterwards waits.
 class Input {
 public:
     static Vector2 MousePosition();
@@ -46,6 +60,9 @@ public:
     // device's back key.
     static bool ButtonHeld(std::string_view name);
     static bool ButtonPressed(std::string_view name);
+
+    // All that happened in this frame, in its order. A finger that moves the mouse isn't told twice.
+    static std::span<const InputStep> Steps();
 
     static std::span<const Touch> Touches();
     // The first finger also moves the mouse.

@@ -61,7 +61,8 @@ void Camera::Draw(const DrawList& list) {
                               .layers = layers,
                               .reach = farthest,
                               .isOverlay = isOverlay,
-                              .passes = passes},
+                              .passes = passes,
+                              .sheet = sheet},
                              list);
     passes.clear();
 }

@@ -27,6 +27,7 @@ public:
 
     std::vector<Ref<Camera>> stack;
     RenderTexture* target = nullptr;  // or the window
+    const UiSheet* sheet = nullptr;   // the interface before it
 
     // The first working camera that is no overlay.
     static Camera* Main();

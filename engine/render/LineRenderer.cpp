@@ -1,5 +1,6 @@
 #include "engine/render/LineRenderer.h"
 
+#include "engine/core/Gradient.h"
 #include "engine/render/Solids.h"
 
 namespace keepfront {

@@ -1,5 +1,6 @@
 #include "engine/render/ParticleSystem.h"
 
+#include "engine/core/Gradient.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/render/Solids.h"

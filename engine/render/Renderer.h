@@ -13,7 +13,11 @@ public:
 
     static Renderer& Current();  // the window's
 
-    virtual glm::ivec2 ScreenSize() const = 0;       // of the window, in pixels
+    virtual glm::ivec2 ScreenSize() const = 0;  // of the window, in pixels
+    // What neither notches nor rounded corners cut off, in pixels from the lower left corner.
+    virtual Rect SafeArea() const {
+        return {0, 0, static_cast<float>(ScreenSize().x), static_cast<float>(ScreenSize().y)};
+    }
     virtual bool IsSilent() const { return false; }  // nobody will see anything: the lists may stay empty
 
     // One camera's picture. All views of a frame share the list, which stays unchanged until the frame ends.

@@ -49,6 +49,7 @@ void Shader::Obey(const std::string& line, const std::string& place) {
             queue = std::atoi(word.c_str());
         } else if (subject == "blend") {
             state.blend = word == "add"        ? Blend::Add
+                          : word == "over"     ? Blend::Over
                           : word == "screen"   ? Blend::Screen
                           : word == "multiply" ? Blend::Multiply
                                                : Blend::Alpha;

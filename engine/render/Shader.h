@@ -10,7 +10,7 @@
 
 namespace keepfront {
 
-enum class Blend { None, Alpha, Add, Screen, Multiply };
+enum class Blend { None, Alpha, Over, Add, Screen, Multiply };
 enum class DepthTest { Off, Less, Equal };
 enum class Cull { None, Back, Front };
 
@@ -30,7 +30,8 @@ struct DrawState {
 //     #include "Light.glsl"
 //     #pragma keywords _INCONSTRUCTION _CLEAR     defined where a material has them
 //     #pragma queue 3000
-//     #pragma blend alpha                         alpha, add, screen, multiply
+//     #pragma blend alpha                         alpha, over (colours come times their alpha), add, screen,
+//                                                 multiply
 //     #pragma depth read                          read, off, equal
 //     #pragma cull none                           none, front
 //

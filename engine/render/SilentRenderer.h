@@ -8,8 +8,10 @@ namespace keepfront {
 class SilentRenderer : public Renderer {
 public:
     glm::ivec2 screenSize{1280, 720};
+    std::optional<Rect> safeArea;
 
     glm::ivec2 ScreenSize() const override { return screenSize; }
+    Rect SafeArea() const override { return safeArea.value_or(Renderer::SafeArea()); }
     bool IsSilent() const override { return true; }
     void Draw(const View&, const DrawList&) override {}
     void EndFrame() override {}

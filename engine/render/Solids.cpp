@@ -55,9 +55,4 @@ Matrix Span(const Vector3& from, const Vector3& to, float width) {
     return place;
 }
 
-Color Mixed(const Color& from, const Color& to, float part) {
-    return {glm::mix(from.r, to.r, part), glm::mix(from.g, to.g, part), glm::mix(from.b, to.b, part),
-            glm::mix(from.a, to.a, part)};
-}
-
 }  // namespace keepfront

@@ -12,6 +12,5 @@ const Mesh* PebbleMesh();  // a ball with few faces
 // The place of a stick that reaches from one point to another.
 Matrix Span(const Vector3& from, const Vector3& to, float width);
 
-Color Mixed(const Color& from, const Color& to, float part);
 
 }  // namespace keepfront

@@ -12,6 +12,14 @@ Image& Texture::Change() {
     return image;
 }
 
+void Texture::ChangePart(glm::ivec2 place, const Image& part) {
+    for (int y = 0; y < part.height; y++) {
+        std::copy_n(&part.pixels[size_t(y) * part.width * 4], size_t(part.width) * 4,
+                    &image.pixels[(size_t(place.y + y) * width + place.x) * 4]);
+    }
+    changedParts.emplace_back(place, part.width, part.height);
+}
+
 std::unique_ptr<Texture> Texture::LoadAsset(const std::string& path) {
     std::filesystem::path file = Folders::Content() / (path + ".png");
     try {

@@ -24,6 +24,8 @@ public:
     const Image& Pixels() const { return image; }
     // For those who draw into it by hand. It goes to the card again when it is next used.
     Image& Change();
+    // Puts a small picture into it. Only that part goes to the card.
+    void ChangePart(glm::ivec2 place, const Image& part);
 
     // A PNG file of the content folder, named without its ending.
     static std::unique_ptr<Texture> LoadAsset(const std::string& path);
@@ -31,6 +33,8 @@ public:
     static Texture* Missing();
 
     mutable std::unique_ptr<OnCard> card;
+    // What the card doesn't know yet: x, y, width, height.
+    mutable std::vector<glm::ivec4> changedParts;
 
 private:
     Image image;

@@ -1,5 +1,6 @@
 #include "engine/render/TrailRenderer.h"
 
+#include "engine/core/Gradient.h"
 #include "engine/core/Time.h"
 #include "engine/render/Solids.h"
 

@@ -9,6 +9,7 @@ namespace keepfront {
 
 class FramePass;
 class RenderTexture;
+struct UiSheet;
 
 enum class Clear { Color, Depth, Nothing };
 
@@ -23,7 +24,10 @@ struct View {
     // A camera on top of another one draws over its picture. Only the lowest gets the lens: soft edges and
     // glow.
     bool isOverlay = false;
+    // Its list is its own, lit by the sun apart from the rest of the frame: for portraits.
+    bool isAlone = false;
     std::span<FramePass* const> passes;
+    const UiSheet* sheet = nullptr;  // the interface, on top of everything
 };
 
 }  // namespace keepfront

@@ -38,6 +38,8 @@ public:
     T* Get() const;
 
 protected:
+    // As soon as the object has it: also on an inactive one, and before its fields are read.
+    virtual void OnAdded() {}
     virtual void OnWake() {}
     virtual void OnEnable() {}
     virtual void OnStart() {}

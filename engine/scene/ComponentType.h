@@ -39,6 +39,7 @@ struct ComponentType {
     void (*copy)(const Component& from, Component& to);  // what the fields hold
     void (*relink)(Component&, const Copies&);
     std::vector<Action> actions;
+    bool isSingle;  // an object has one at most: static constexpr bool IsSingle = true
 
     const Action* FindAction(std::string_view name) const;
 };
@@ -100,8 +101,11 @@ const ComponentType& TypeOf() {
             },
         .relink = [](Component& one, const Copies& copies) { Relink(static_cast<T&>(one), copies); },
         .actions = ActionsOf<T>(),
-    };
-    return type;
+        .isSingle = requires {T::IsSingle;
+}
+,
+};  // namespace keepfront
+return type;
 }
 
 const ComponentType* FindComponentType(std::string_view name);

@@ -26,6 +26,8 @@ public:
     bool IsSelfActive() const { return selfActive; }
     bool IsActive() const { return active; }
     void SetActive(bool active);
+    // Not while a template or a copy is still in the making.
+    bool IsComplete() const { return complete; }
 
     // `prepare` sees the component before it wakes.
     template <class T>

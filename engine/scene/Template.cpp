@@ -2,6 +2,7 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/scene/ObjectMember.h"
 #include "engine/scene/World.h"
 
 #include <nlohmann/json.hpp>
@@ -25,6 +26,18 @@ const ComponentType* FindComponentType(std::string_view name) {
 const Action* ComponentType::FindAction(std::string_view wanted) const {
     auto found = std::ranges::find(actions, wanted, &Action::name);
     return found == actions.end() ? nullptr : &*found;
+}
+
+static std::vector<ObjectMember>& Members() {
+    static std::vector<ObjectMember> members;
+    return members;
+}
+
+const std::vector<ObjectMember>& ObjectMembers() { return Members(); }
+
+bool RegisterObjectMembers(std::initializer_list<ObjectMember> members) {
+    Members().insert(Members().end(), members);
+    return true;
 }
 
 // -- templates ----------------------------------------------------------------------
@@ -97,25 +110,60 @@ struct Template::Making {
     }
 };
 
-// `inherited` are those that the object has from another template. Each is changed by one entry.
-static void FillComponent(const JsonReader& from, SceneObject& object, std::vector<Component*>& inherited) {
+static const ComponentType* KnownType(const JsonReader& at, std::string_view name) {
+    const ComponentType* known = FindComponentType(name);
+    if (!known) at.Mistake(fmt::format("there is no component '{}'", name));
+    return known;
+}
+
+// `inherited` are those that the object has already, most from another template. Each is changed by one
+// entry.
+static void FillComponent(const JsonReader& from, const ComponentType& type, SceneObject& object,
+                          std::vector<Component*>& inherited) {
+    auto there = std::ranges::find(inherited, &type, [](Component* one) { return &one->Type(); });
+    Component* component = there != inherited.end() ? *there : object.Add(type);
+    if (there != inherited.end()) inherited.erase(there);
+    for (size_t i = 0; i < from.Members(); i++) {
+        if (from.Name(i) == "type") continue;
+        auto field = std::ranges::find(type.fields, from.Name(i), &Field::name);
+        if (field == type.fields.end()) {
+            from[i].Mistake(fmt::format("{} has no such field", type.name));
+        } else {
+            field->read(from[i], type.self(component));
+        }
+    }
+}
+
+static void FillListed(const JsonReader& from, SceneObject& object, std::vector<Component*>& inherited) {
     std::string name;
     auto type = from.Find("type");
     if (!type) return from.Mistake("a component needs a type");
     type->Read(name);
-    const ComponentType* known = FindComponentType(name);
-    if (!known) return type->Mistake(fmt::format("there is no component '{}'", name));
-    auto there = std::ranges::find(inherited, known, [](Component* one) { return &one->Type(); });
-    Component* component = there != inherited.end() ? *there : object.Add(*known);
-    if (there != inherited.end()) inherited.erase(there);
+    if (const ComponentType* known = KnownType(*type, name)) FillComponent(from, *known, object, inherited);
+}
+
+static bool IsComponentName(std::string_view member) {
+    return std::isupper(static_cast<unsigned char>(member[0]));
+}
+
+// Those that an object has only once come first: others add them by themselves.
+static void AddSingles(const JsonReader& from, SceneObject& object) {
+    auto add = [&](std::string_view name) {
+        const ComponentType* type = FindComponentType(name);
+        if (type && type->isSingle) object.Add(*type);
+    };
     for (size_t i = 0; i < from.Members(); i++) {
-        if (from.Name(i) == "type") continue;
-        auto field = std::ranges::find(known->fields, from.Name(i), &Field::name);
-        if (field == known->fields.end()) {
-            from[i].Mistake(fmt::format("{} has no such field", name));
-        } else {
-            field->read(from[i], known->self(component));
-        }
+        if (!from.Name(i).empty() && IsComponentName(from.Name(i))) add(from.Name(i));
+    }
+    auto list = from.Find("components");
+    for (size_t i = 0; list && list->IsList() && i < list->Elements(); i++) {
+        auto type = (*list)[i].IsObject() ? (*list)[i].Find("type") : std::nullopt;
+        std::string name;
+        if (type && type->IsText()) type->Read(name);
+        add(name);
+    }
+    for (const ObjectMember& member : ObjectMembers()) {
+        if (auto value = from.Find(member.name)) member.read(*value, *object.Add(*member.type));
     }
 }
 
@@ -141,11 +189,15 @@ void Template::Making::FillChildren(const JsonReader& from, SceneObject& object)
 }
 
 void Template::Making::Fill(const JsonReader& from, SceneObject& object) {
+    auto ownName = from.Find("name");
+    if (ownName && !changed.contains(&object)) ownName->Read(object.name);
+    AddSingles(from, object);
+    std::vector<Component*> inherited(object.components);
     for (size_t i = 0; i < from.Members(); i++) {
         std::string_view name = from.Name(i);
         JsonReader value = from[i];
         if (name == "name") {
-            if (!changed.contains(&object)) value.Read(object.name);
+            continue;
         } else if (name == "active") {
             value.Read(object.selfActive);
         } else if (name == "layer") {
@@ -165,9 +217,12 @@ void Template::Making::Fill(const JsonReader& from, SceneObject& object) {
         } else if (name == "children") {
             FillChildren(value, object);
         } else if (name == "components") {
-            std::vector<Component*> inherited(object.components);
-            for (size_t k = 0; k < value.Elements(); k++) FillComponent(value[k], object, inherited);
-        } else if (name != "template" || changed.contains(&object)) {
+            for (size_t k = 0; k < value.Elements(); k++) FillListed(value[k], object, inherited);
+        } else if (!name.empty() && IsComponentName(name)) {
+            if (const ComponentType* type = KnownType(value, name))
+                FillComponent(value, *type, object, inherited);
+        } else if ((name != "template" || changed.contains(&object)) &&
+                   !std::ranges::count(ObjectMembers(), name, &ObjectMember::name)) {
             value.Mistake("no such field");
         }
     }

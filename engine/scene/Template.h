@@ -12,6 +12,10 @@ namespace keepfront {
 //       "components": [ { "type": "Turret", "range": 3, "barrel": "Head/Barrel" } ],
 //       "children": [ { "name": "Head", "children": [ { "name": "Barrel" } ] } ] }
 //
+// Shorter, a member that begins with a capital letter is a component of that type:
+//
+//     { "name": "Tower", "Turret": { "range": 3 } }
+//
 // A reference is the path of its target from the template's root, "." for the root itself. An event holds its
 // bindings: "onFire": [ { "target": "Head", "action": "Recoil", "argument": 0.2 } ].
 class Template : public Asset {

@@ -13,9 +13,14 @@ void Transform::Moved() {
     for (Transform* child : children) child->Moved();
 }
 
-void Transform::SetLocalPosition(const Vector3& value) {
+void Transform::Place(const Vector3& value) {
     position = value;
     Moved();
+}
+
+void Transform::SetLocalPosition(const Vector3& value) {
+    Place(value);
+    if (rule) rule->OnMoved();
 }
 
 void Transform::SetLocalRotation(const Quaternion& value) {
@@ -58,6 +63,7 @@ void Transform::SetRotation(const Quaternion& value) {
 void Transform::SetPositionAndRotation(const Vector3& newPosition, const Quaternion& newRotation) {
     position = parent ? parent->InverseTransformPoint(newPosition) : newPosition;
     SetRotation(newRotation);
+    if (rule) rule->OnMoved();
 }
 
 void Transform::LookAt(const Vector3& point, const Vector3& up) {
@@ -86,7 +92,7 @@ void Transform::SetParent(Transform* to, bool keepWorldPlace) {
     Vector3 worldPosition = Position(), worldScale = WorldScale();
     Quaternion worldRotation = Rotation();
     std::erase(Siblings(), this);
-    parent = to;
+    Transform* before = std::exchange(parent, to);
     if (to) object.MoveToScene(to->object.GetScene());
     Siblings().push_back(this);
     if (keepWorldPlace) {
@@ -97,6 +103,7 @@ void Transform::SetParent(Transform* to, bool keepWorldPlace) {
     } else {
         Moved();
     }
+    if (rule) rule->OnParentChanged(before, keepWorldPlace);
     object.RefreshActivity();
 }
 
@@ -125,6 +132,7 @@ void Transform::SetSiblingIndex(int index) {
     auto& all = Siblings();
     std::erase(all, this);
     all.insert(all.begin() + std::clamp(index, 0, static_cast<int>(all.size())), this);
+    if (rule) rule->OnOrderChanged();
 }
 
 void Transform::SetAsLastSibling() { SetSiblingIndex(static_cast<int>(Siblings().size())); }

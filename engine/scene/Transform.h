@@ -7,6 +7,20 @@
 namespace keepfront {
 
 class SceneObject;
+class Transform;
+
+// Decides where a transform stands, as rectangles of the interface do. It hears what others do to the
+// transform.
+class PlaceRule {
+public:
+    virtual void OnMoved() = 0;  // the local position was set
+    virtual void OnParentChanged(Transform* before, bool keptWorldPlace) = 0;
+    virtual void OnOrderChanged() = 0;  // among the siblings
+    virtual void OnComplete() = 0;      // the fields of the whole new tree are read
+
+protected:
+    ~PlaceRule() = default;
+};
 
 // Where a scene object stands, and what stands on it.
 class Transform {
@@ -59,7 +73,10 @@ public:
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling();
 
+    PlaceRule* Rule() const { return rule; }
+
 private:
+    friend class RectTransform;
     friend class SceneObject;
     friend class World;
 
@@ -69,8 +86,10 @@ private:
     mutable bool stale = false;
     uint32_t version = 1;
     Transform* parent = nullptr;
+    PlaceRule* rule = nullptr;
     std::vector<Transform*> children;
 
+    void Place(const Vector3& value);
     void Moved();
     std::vector<Transform*>& Siblings() const;
 };

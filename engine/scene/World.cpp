@@ -227,6 +227,17 @@ void World::WalkWhile(const std::function<bool(SceneObject&)>& visit) {
     }
 }
 
+Component* World::Find(bool (*isWanted)(Component*)) {
+    Component* found = nullptr;
+    WalkWhile([&](SceneObject& object) {
+        for (Component* one : object.Components()) {
+            if (!found && one->IsEnabled() && isWanted(one)) found = one;
+        }
+        return !found;
+    });
+    return found;
+}
+
 SceneObject* World::FindObject(std::string_view name) {
     SceneObject* found = nullptr;
     WalkWhile([&](SceneObject& object) {
@@ -320,11 +331,19 @@ SceneObject* SceneObject::Create(std::string name, Transform* parent) {
 }
 
 Component* SceneObject::Add(const ComponentType& type, const std::function<void(Component&)>& prepare) {
+    if (type.isSingle) {
+        auto there = std::ranges::find(components, &type, &Component::type);
+        if (there != components.end()) {
+            if (prepare) prepare(**there);
+            return *there;
+        }
+    }
     Component* made = type.create();
     made->type = &type;
     made->object = this;
     made->name = name;
     components.push_back(made);
+    made->OnAdded();
     if (prepare) prepare(*made);
     if (active && complete) {
         Ref<Component> still = made;
@@ -341,7 +360,12 @@ void SceneObject::SetActive(bool value) {
 }
 
 void SceneObject::Complete(std::span<SceneObject* const> trees) {
-    for (SceneObject* tree : trees) tree->Walk([](SceneObject& one) { one.complete = true; });
+    for (SceneObject* tree : trees) {
+        tree->Walk([](SceneObject& one) {
+            one.complete = true;
+            if (one.transform.rule) one.transform.rule->OnComplete();
+        });
+    }
     RefreshActivity(trees);
 }
 

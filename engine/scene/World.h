@@ -36,15 +36,9 @@ public:
     // The first enabled component of a class or interface on an active object of the loaded scenes.
     template <class T>
     static T* Find() {
-        T* found = nullptr;
-        WalkWhile([&](SceneObject& object) {
-            for (Component* one : object.Components()) {
-                if (!found && one->IsEnabled()) found = dynamic_cast<T*>(one);
-            }
-            return !found;
-        });
-        return found;
+        return dynamic_cast<T*>(Find([](Component* one) { return dynamic_cast<T*>(one) != nullptr; }));
     }
+    static Component* Find(bool (*isWanted)(Component*));
     template <class T>
     static std::vector<T*> FindAll() {
         std::vector<T*> all;

@@ -3,30 +3,25 @@
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
-#include "engine/render/Sheet.h"
-#include "engine/text/LetterSheet.h"
+#include "engine/text/DistanceField.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_OUTLINE_H
 #include <hb-ft.h>
 
 namespace keepfront {
 
 struct FontFace {
-    std::string bytes;
     FT_Library library = nullptr;
     FT_Face face = nullptr;
     hb_font_t* shaper = nullptr;
+    float unit = 1;  // of the face, as a part of the size
 
     ~FontFace() {
         hb_font_destroy(shaper);
         FT_Done_Face(face);
         FT_Done_FreeType(library);
-    }
-
-    void SetSize(int size) const {
-        FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(size));
-        hb_ft_font_changed(shaper);
     }
 };
 
@@ -45,8 +40,9 @@ Font::Font() = default;
 Font::~Font() = default;
 
 std::unique_ptr<Font> Font::LoadAsset(const std::string& path) {
-    auto bytes = ReadFile(FindFile(path));
-    if (!bytes) {
+    size_t dot = path.find('.');
+    std::string file = FindFile(path.substr(0, dot)).string();
+    if (file.empty()) {
         Log::Error("fonts: no '{}'", path);
         return nullptr;
     }
@@ -54,38 +50,33 @@ std::unique_ptr<Font> Font::LoadAsset(const std::string& path) {
     font->name = path;
     font->face = std::make_unique<FontFace>();
     FontFace& made = *font->face;
-    made.bytes = std::move(*bytes);
     FT_Init_FreeType(&made.library);
-    auto* start = reinterpret_cast<const FT_Byte*>(made.bytes.data());
-    if (FT_New_Memory_Face(made.library, start, static_cast<FT_Long>(made.bytes.size()), 0, &made.face)) {
+    long number = dot == path.npos ? 0 : std::atol(path.c_str() + dot + 1);
+    if (FT_New_Face(made.library, file.c_str(), number, &made.face)) {
         Log::Error("fonts: '{}' is no font", path);
         return nullptr;
     }
+    made.unit = 1.0f / made.face->units_per_EM;
+    // One unit of the face is one pixel: nothing is rounded.
+    FT_Set_Pixel_Sizes(made.face, made.face->units_per_EM, made.face->units_per_EM);
     made.shaper = hb_ft_font_create(made.face, nullptr);
+    hb_ft_font_set_load_flags(made.shaper, FT_LOAD_NO_HINTING);
     return font;
 }
 
-static LetterSheet& Sheet() {
-    static ProcessState<LetterSheet> sheet;
-    return *sheet;
-}
-
-Texture& Font::Letters() { return Sheet().texture; }
-
-float Font::Ascent(int size) const {
-    face->SetSize(size);
-    return static_cast<float>(face->face->size->metrics.ascender) / 64;
-}
-
-float Font::LineHeight(int size) const {
-    face->SetSize(size);
-    return static_cast<float>(face->face->size->metrics.height) / 64;
+Atlas& Font::Letters() {
+    static ProcessState<Atlas> letters;
+    return *letters;
 }
 
 bool Font::Has(char32_t letter) const { return FT_Get_Char_Index(face->face, letter) != 0; }
 
-// The letter at a place of a text, which then stands behind it.
-static char32_t Next(std::string_view text, size_t& at) {
+float Font::CapHeight() const {
+    FT_Load_Char(face->face, 'H', FT_LOAD_NO_SCALE);
+    return static_cast<float>(face->face->glyph->metrics.height) * face->unit;
+}
+
+char32_t NextLetter(std::string_view text, size_t& at) {
     auto first = static_cast<uint8_t>(text[at++]);
     int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
     char32_t letter = more ? first & (0x3F >> more) : first;
@@ -93,29 +84,32 @@ static char32_t Next(std::string_view text, size_t& at) {
     return letter;
 }
 
-TextLine Font::Shape(std::string_view text, int size) {
+TextLine Font::Shape(std::string_view text) {
     TextLine line;
     Font* current = this;
     size_t start = 0;
+    auto shape = [&](size_t end) {
+        current->ShapeRun(text, start, end, current == this ? 1 : fallbackScale, line);
+    };
     for (size_t at = 0; at < text.size();) {
         size_t before = at;
-        char32_t letter = Next(text, at);
+        char32_t letter = NextLetter(text, at);
         Font* font = this;
         for (size_t i = 0; i < fallbacks.size() && !font->Has(letter); i++) {
-            if (fallbacks[i] && fallbacks[i]->Has(letter)) font = fallbacks[i];
+            Font* other = Assets::Load<Font>(fallbacks[i]);
+            if (other && other->Has(letter)) font = other;
         }
         if (font == current) continue;
-        current->ShapeRun(text, start, before, size, line);
+        shape(before);
         current = font;
         start = before;
     }
-    current->ShapeRun(text, start, text.size(), size, line);
+    shape(text.size());
     return line;
 }
 
-void Font::ShapeRun(std::string_view text, size_t from, size_t to, int size, TextLine& line) {
+void Font::ShapeRun(std::string_view text, size_t from, size_t to, float scale, TextLine& line) {
     if (from == to) return;
-    face->SetSize(size);
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), static_cast<unsigned>(from),
                        static_cast<int>(to - from));
@@ -124,35 +118,88 @@ void Font::ShapeRun(std::string_view text, size_t from, size_t to, int size, Tex
     unsigned count = 0;
     const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+    float unit = face->unit / 64 * scale;
     for (unsigned i = 0; i < count; i++) {
-        Vector2 offset(places[i].x_offset, places[i].y_offset);
-        line.letters.push_back(
-            {&Draw(glyphs[i].codepoint, size), Vector2(line.width, 0) + offset / 64.0f, glyphs[i].cluster});
-        line.width += static_cast<float>(places[i].x_advance) / 64;
+        line.letters.push_back({.letter = &Draw(glyphs[i].codepoint),
+                                .pen = line.width + static_cast<float>(places[i].x_offset) * unit,
+                                .rise = static_cast<float>(places[i].y_offset) * unit,
+                                .advance = static_cast<float>(places[i].x_advance) * unit,
+                                .text = glyphs[i].cluster,
+                                .scale = scale});
+        line.width += line.letters.back().advance;
     }
     hb_buffer_destroy(buffer);
 }
 
-void AddText(MeshData& sheet, const TextLine& line, const Vector2& pen, const Color& color) {
-    for (const PlacedLetter& letter : line.letters) {
-        Rect place = letter.letter->place;
-        place.x += pen.x + letter.pen.x;
-        place.y += pen.y + letter.pen.y;
-        if (place.width > 0) AddQuad(sheet, place, letter.letter->picture, color);
-    }
-}
+// -- pictures -------------------------------------------------------------------------
 
-const Letter& Font::Draw(uint32_t glyph, int size) {
-    auto [known, isNew] = letters.try_emplace({glyph, size});
+// Collects an outline, its curves as short straight pieces.
+struct OutlineReader {
+    FlatShape shape;
+    float unit;
+
+    static Vector2 Point(const FT_Vector* at) { return {at->x, at->y}; }
+    void Add(Vector2 at) { shape.ways.back().push_back(at * unit); }
+    Vector2 Last() const { return shape.ways.back().back() / unit; }
+
+    static OutlineReader& Of(void* user) { return *static_cast<OutlineReader*>(user); }
+    static int Move(const FT_Vector* to, void* user) {
+        Of(user).shape.ways.emplace_back();
+        Of(user).Add(Point(to));
+        return 0;
+    }
+    static int Line(const FT_Vector* to, void* user) {
+        Of(user).Add(Point(to));
+        return 0;
+    }
+    static int Conic(const FT_Vector* by, const FT_Vector* to, void* user) {
+        Vector2 from = Of(user).Last(), b = Point(by), c = Point(to);
+        return Curve(user, from, glm::mix(from, b, 2 / 3.0f), glm::mix(c, b, 2 / 3.0f), c);
+    }
+    static int Cubic(const FT_Vector* by, const FT_Vector* then, const FT_Vector* to, void* user) {
+        return Curve(user, Of(user).Last(), Point(by), Point(then), Point(to));
+    }
+    static int Curve(void* user, Vector2 a, Vector2 b, Vector2 c, Vector2 d) {
+        constexpr int Pieces = 8;
+        for (int i = 1; i <= Pieces; i++) {
+            float t = static_cast<float>(i) / Pieces, s = 1 - t;
+            Of(user).Add(a * (s * s * s) + b * (3 * s * s * t) + c * (3 * s * t * t) + d * (t * t * t));
+        }
+        return 0;
+    }
+};
+
+const Letter& Font::Draw(uint32_t glyph) {
+    auto [known, isNew] = letters.try_emplace(glyph);
     if (!isNew) return known->second;
-    FT_Load_Glyph(face->face, glyph, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT);
-    const FT_GlyphSlot slot = face->face->glyph;
-    const FT_Bitmap& drawn = slot->bitmap;
-    int width = static_cast<int>(drawn.width), height = static_cast<int>(drawn.rows);
-    known->second.place = {static_cast<float>(slot->bitmap_left),
-                           static_cast<float>(slot->bitmap_top - height), static_cast<float>(width),
-                           static_cast<float>(height)};
-    known->second.picture = Sheet().Add(drawn.buffer, drawn.pitch, width, height);
+    constexpr float Size = 48, Edge = DistanceField::Reach + 1;  // pixels for the height of a line
+    FT_Load_Glyph(face->face, glyph, FT_LOAD_NO_SCALE);
+    FT_Outline& outline = face->face->glyph->outline;
+    OutlineReader reader{.unit = face->unit * Size};
+    FT_Outline_Funcs functions{
+        OutlineReader::Move, OutlineReader::Line, OutlineReader::Conic, OutlineReader::Cubic, 0, 0};
+    FT_Outline_Decompose(&outline, &functions, &reader);
+    if (reader.shape.ways.empty()) return known->second;
+
+    Vector2 low(1e9f), high(-1e9f);
+    bool turns = FT_Outline_Get_Orientation(&outline) == FT_ORIENTATION_TRUETYPE;
+    for (auto& way : reader.shape.ways) {
+        if (turns) std::ranges::reverse(way);
+        for (const Vector2& point : way) {
+            low = glm::min(low, point);
+            high = glm::max(high, point);
+        }
+    }
+    low = glm::floor(low) - Edge;
+    for (auto& way : reader.shape.ways) {
+        for (Vector2& point : way) point -= low;
+    }
+    glm::ivec2 size = glm::ceil(high - low + Edge);
+    Image picture(size.x, size.y);
+    picture.pixels = DistanceField(reader.shape, size.x, size.y).pixels;
+    known->second.picture = Letters().Add(picture);
+    known->second.place = {low.x / Size, low.y / Size, static_cast<float>(size.x) / Size,
+                           static_cast<float>(size.y) / Size};
     return known->second;
 }
 

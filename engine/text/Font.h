@@ -1,26 +1,27 @@
 #pragma once
 
-#include "engine/render/MeshData.h"
-#include "engine/render/Texture.h"
+#include "engine/render/Atlas.h"
 
-#include <map>
 #include <string_view>
+#include <unordered_map>
+#include <vector>
 
 namespace keepfront {
 
 struct FontFace;
 
-// A letter as it stands in the texture that all fonts share.
+// All measures are parts of the size in which the text is drawn, and y grows upward.
 struct Letter {
-    Rect place;    // in pixels, from the pen on the line; y grows upward
-    Rect picture;  // from 0 to 1
+    Rect place;    // from the pen on the line
+    Rect picture;  // in the texture of all letters, in pixels; nothing for a space
 };
 
-// A letter in its line.
 struct PlacedLetter {
     const Letter* letter;
-    Vector2 pen;
-    uint32_t text;  // the byte that it stands for
+    float pen = 0, rise = 0;  // on the line
+    float advance = 0;
+    uint32_t text = 0;  // the byte that it stands for
+    float scale = 1;    // a letter lent by another typeface may be smaller
 };
 
 struct TextLine {
@@ -29,33 +30,35 @@ struct TextLine {
 };
 
 // A typeface, by the name of its file: "Inter-Medium". It lies in content/fonts or among the system's fonts.
+// "NotoSansCJK-Bold.2" is the third of a collection. Its letters are kept as distances to their edges, so
+// that one picture of each serves every size.
 class Font : public Asset {
 public:
     Font();
     ~Font() override;
     static std::unique_ptr<Font> LoadAsset(const std::string& path);
 
-    // Asked for letters that this one lacks.
-    std::vector<Ref<Font>> fallbacks;
+    // Asked for letters that this one lacks, and how large they stand beside its own.
+    std::vector<std::string> fallbacks;
+    float fallbackScale = 0.9f;
 
-    // Sizes are pixels on the screen: what is drawn larger later looks blurred.
-    TextLine Shape(std::string_view text, int size);
-    float Ascent(int size) const;
-    float LineHeight(int size) const;
+    TextLine Shape(std::string_view text);
 
-    // The texture of all letters. It may grow with each line that is shaped.
-    static Texture& Letters();
+    // Of a capital letter, above the line.
+    float CapHeight() const;
+
+    static Atlas& Letters();
 
 private:
     std::unique_ptr<FontFace> face;
-    std::map<std::pair<uint32_t, int>, Letter> letters;
+    std::unordered_map<uint32_t, Letter> letters;
 
-    const Letter& Draw(uint32_t glyph, int size);
+    const Letter& Draw(uint32_t glyph);
     bool Has(char32_t letter) const;
-    void ShapeRun(std::string_view text, size_t from, size_t to, int size, TextLine& line);
+    void ShapeRun(std::string_view text, size_t from, size_t to, float scale, TextLine& line);
 };
 
-// Adds a line to a mesh for the shader "Sheet" with _LETTERS, from the pen to the right.
-void AddText(MeshData& sheet, const TextLine& line, const Vector2& pen, const Color& color);
+// The letter at a place of a text, which then stands behind it.
+char32_t NextLetter(std::string_view text, size_t& at);
 
 }  // namespace keepfront

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Template.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
@@ -15,6 +16,9 @@ public:
 
     void OnPointerClick(PointerEventData& data) override;
     void OnSubmit() override;
+
+private:
+    void Press();
 };
 
 class ToggleGroup;
@@ -38,9 +42,17 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
     bool isOn = false;
+
+private:
+    friend class ToggleGroup;
+    void Set(bool value, bool notify);
+    void Change(bool value, bool notify);
+    bool IsBound() const;
+    void ShowMark();
+    void Press();
 };
 
-// At most one of its toggles is on.
+// At most one of its toggles is on; the player can't switch it off unless allowed.
 class ToggleGroup : public UiBehaviour {
 public:
     bool allowSwitchOff = false;
@@ -83,9 +95,20 @@ public:
 
 protected:
     void OnEnable() override;
-    void OnRectChanged() override;
     float value = 0;
+
+private:
+    Vector2 grip{0};  // where on the handle the pointer holds it
+
+    void ShowValue();
+    void Follow(const PointerEventData& data);
 };
+
+// The share of the way that this direction shows for a value, or the value for a share.
+inline float Directed(SlideDirection direction, float share) {
+    return direction == SlideDirection::RightToLeft || direction == SlideDirection::TopToBottom ? 1 - share
+                                                                                                : share;
+}
 
 class Scrollbar : public Selectable, public IInitializePotentialDragHandler, public IDragHandler {
 public:
@@ -96,17 +119,26 @@ public:
 
     float Value() const { return value; }
     void SetValue(float value);
+    void SetValueWithoutNotify(float value);
     void SetSize(float value);  // of the handle: which part of the whole is seen
 
     void OnInitializePotentialDrag(PointerEventData& data) override;
     void OnDrag(PointerEventData& data) override;
     void OnPointerDown(PointerEventData& data) override;
 
+protected:
+    void OnEnable() override;
+
 private:
     float value = 0, size = 0.2f;
+    Vector2 grip{0};
+
+    void ShowValue();
+    void Follow(const PointerEventData& data);
 };
 
-// A window on content that is larger than itself. Draws and asks only about what is in sight.
+// A window on content that is larger than itself. The content stands right below the viewport, which cuts it
+// off by a mask of its own. A drag begins wherever something inside catches the pointer.
 class ScrollRect : public UiBehaviour,
                    public IInitializePotentialDragHandler,
                    public IBeginDragHandler,
@@ -126,6 +158,8 @@ public:
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(const Vector2& value);
     void StopMovement();
+    // Scrolls as little as it takes to see an element of the content.
+    void Reveal(const RectTransform& element);
 
     void OnInitializePotentialDrag(PointerEventData& data) override;
     void OnBeginDrag(PointerEventData& data) override;
@@ -134,11 +168,30 @@ public:
     void OnScroll(PointerEventData& data) override;
 
 protected:
+    void OnEnable() override;
+    void OnDisable() override;
     void OnLateUpdate() override;
 
 private:
-    Vector2 velocity{}, startPoint{}, startPosition{};
+    struct Stretch {
+        float from, length, room;
+    };
+    struct Seen {
+        Vector2 position{}, content{}, view{};
+        bool operator==(const Seen&) const = default;
+    };
+    Vector2 velocity{}, startPoint{}, startPosition{}, lastPosition{};
+    Seen seen;
     bool isDragging = false;
+
+    const RectTransform& View() const;
+    bool Scrolls(int axis) const { return axis ? vertical : horizontal; }
+    Stretch Content(int axis) const;
+    float WayBack(int axis, float shift) const;
+    std::optional<Vector2> PointIn(const Vector2& screen) const;
+    void ScrollTo(int axis, float value);
+    void Shift(const Vector2& way);
+    void Glide(int axis, float seconds);
 };
 
 struct DropdownOption {
@@ -146,7 +199,8 @@ struct DropdownOption {
     FIELDS(text)
 };
 
-// Opens a list made from its template, closed again by a choice or a press outside.
+// Opens a list made from its template, closed again by a choice or a press outside. The pattern of an item is
+// the first Toggle in the list; a layout above it places the items.
 class Dropdown : public Selectable,
                  public IPointerClickHandler,
                  public ISubmitHandler,
@@ -173,12 +227,16 @@ public:
 protected:
     virtual SceneObject* CreateDropdownList(SceneObject& pattern);
     virtual void DestroyDropdownList(SceneObject& list);
+    void OnEnable() override;
     void OnDisable() override;
 
     int32_t value = 0;
 
 private:
     Ref<SceneObject> list, blocker;
+
+    Toggle* AddItems();  // answers the one of the present value
+    void KeepOnScreen();
 };
 
 }  // namespace keepfront

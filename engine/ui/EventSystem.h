@@ -25,14 +25,19 @@ struct PointerEventData {
     Ref<SceneObject> pointerEnter, pointerPress, pointerDrag, rawPointerPress;
     RaycastHit current, pressed;  // the hit now, and where the press began
     bool eligibleForClick = false, dragging = false, used = false;
-    int clickCount = 0;
-    float clickTime = 0;  // real time
+    bool useDragThreshold = true;  // false: the first movement is a drag already
+    int clickCount = 0;            // of quick clicks one after another
+    double clickTime = 0;          // real time
 
     void Use() { used = true; }
+    // The mouse's other buttons press no control.
+    bool IsMain() const { return pointerId >= -1; }
 };
 
 // What components on elements may hear. Down, click and drag go to the nearest handler upward from the
-// topmost hit, up to the one that was pressed; enter and exit reach all ancestors.
+// topmost hit, up to the one that was pressed; enter and exit reach all ancestors. The order of a tap is
+// down, up, click; a drag that ends is told after the release. A click needs its release over the handler
+// that was pressed, and no drag in between.
 struct IPointerEnterHandler {
     virtual void OnPointerEnter(PointerEventData& data) = 0;
 };
@@ -83,7 +88,10 @@ struct IMoveHandler {
 };
 
 // Leads the player's pointers and keys to the interface. A frame asks it before the components update, so
-// that the world hears only what no element has caught.
+// that the world hears only what no element has caught. Of several fingers only one uses the interface.
+//
+// Arrows move the selection, Return submits, Escape cancels; as long as nothing is selected, keys mean
+// nothing here.
 class EventSystem {
 public:
     // All that lies at a point and catches the pointer, the topmost first.
@@ -99,9 +107,13 @@ public:
     static void SetEnabled(bool enabled);
 
     // Which pixels a press may move before it is a drag.
-    static int dragThreshold();
+    static int DragThreshold(int pointerId = -1);
 
     static void Update();  // by the frame
+
+private:
+    friend class Pointer;
+    static void Raycast(const Vector2& screen, std::vector<RaycastHit>& hits, size_t most);
 };
 
 }  // namespace keepfront

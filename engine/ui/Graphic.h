@@ -1,10 +1,13 @@
 #pragma once
 
+#include "engine/animation/Tween.h"
 #include "engine/render/Material.h"
 #include "engine/ui/UiBehaviour.h"
 #include "engine/ui/UiMesh.h"
 
 namespace keepfront {
+
+class Camera;
 
 // An element that can be seen. It fills a mesh when something about it has changed, and costs nothing else.
 class Graphic : public UiBehaviour {
@@ -18,7 +21,10 @@ public:
     Material* GetMaterial() const { return material; }
     void SetMaterial(Material* value);
 
-    void SetVerticesDirty();
+    void SetVerticesDirty() { isFilled = false; }
+
+    // What its content would take at this width, or on a single line; nothing for who has no size of its own.
+    virtual Vector2 PreferredSize(float /*width*/ = 0) const { return Vector2(0); }
 
     // In the element's own space.
     virtual void Fill(UiMesh& mesh) const = 0;
@@ -26,6 +32,7 @@ public:
     virtual bool Hits(const Vector2& /*local*/) const { return true; }
 
     // Fades to a colour or an opacity, on real time unless told otherwise.
+    const Color& Fade() const { return fade; }
     void CrossFadeColor(const Color& target, float duration, bool ignoreTimeScale = true);
     void CrossFadeAlpha(float alpha, float duration, bool ignoreTimeScale = true);
 
@@ -33,12 +40,20 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
     void OnRectChanged() override;
-    void OnCanvasGroupChanged() override;
+    void OnCanvasGroupChanged() override { isPlaced = false; }
 
     Color color;
 
 private:
+    friend struct PainterState;
+
     Ref<Material> material;
+    UiMesh mesh;
+    Color fade;            // on top of the element's colour
+    float groupAlpha = 1;  // of all groups together
+    TweenHandle fading;
+    bool isFilled = false;  // the mesh is as the element is
+    bool isPlaced = false;  // and the canvas has it so
 };
 
 // Changes the mesh of a graphic on the same object after it was filled.
@@ -53,7 +68,11 @@ struct ICanvasRaycastFilter {
     virtual bool IsRaycastLocationValid(const Vector2& screen, const Camera* camera) const = 0;
 };
 
-// Cuts off what stands below it at its rectangle.
-class RectMask : public UiBehaviour {};
+// Cuts off what stands below it at its rectangle, whose corners may be cut as those of a plate.
+class RectMask : public UiBehaviour {
+public:
+    float cut = 0;
+    FIELDS(cut)
+};
 
 }  // namespace keepfront

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/core/Enum.h"
+#include "engine/core/Event.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/TextBlock.h"
 
 namespace keepfront {
 
@@ -10,7 +12,7 @@ ENUM(TextVertical, Top, Middle, Bottom)
 ENUM(TextOverflow, Overflow, Ellipsis, Truncate)
 
 // Text on the interface, in a style of content/ui/styles.json ("title", "button", "number", "body" ...: font,
-// size, capitals, tracking, line height), with tags: <style=name>, <size=75%>, <color=#FFBE45>, <b>,
+// size, tracking, line height), with tags: <style=name>, <size=75%>, <color=#FFBE45>, <b>,
 // <sprite=threat>, <br>, <nobr>. What stands in "key" is read from the game's texts in the player's language,
 // and again when that changes.
 class Label : public Graphic {
@@ -29,7 +31,7 @@ public:
     int LineCount() const;
 
     // What the text would take at this width; without one, on a single line.
-    Vector2 PreferredSize(float width = 0) const;
+    Vector2 PreferredSize(float width = 0) const override;
 
     void Fill(UiMesh& mesh) const override;
 
@@ -46,6 +48,19 @@ protected:
     bool autoSize = false;  // shrinks to fit, not below minSize
     float minSize = 26;
     int maxVisible = std::numeric_limits<int>::max();
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    mutable TextBlock block;
+    mutable bool isRead = false;  // the block holds the text
+    Subscription languageChange = 0;
+
+    const TextStyle& Style() const;
+    void Read() const;
+    void Changed();
+    float FittingSize(const Vector2& room) const;
 };
 
 }  // namespace keepfront

@@ -9,6 +9,8 @@ namespace keepfront {
 ENUM(PictureType, Simple, Sliced, Tiled, Filled)
 ENUM(FillMethod, Horizontal, Vertical, Radial90, Radial180, Radial360)
 
+struct PictureFace;
+
 // Shows a sprite; without one, its colour.
 class Picture : public Graphic {
 public:
@@ -20,20 +22,26 @@ public:
     void SetFillAmount(float value);
     void SetType(PictureType value);
 
+    Vector2 PreferredSize(float width = 0) const override;
     void Fill(UiMesh& mesh) const override;
 
-    FIELDS_OF(Graphic, sprite, type, preserveAspect, fillMethod, fillOrigin, fillClockwise, fillAmount)
+    FIELDS_OF(Graphic, sprite, pictureType, preserveAspect, fillMethod, fillOrigin, fillClockwise, fillAmount)
     ACTIONS(SetFillAmount)
+
+    static UiInk InkOf(const Sprite& sprite);
 
 protected:
     Ref<Sprite> sprite;
-    PictureType type = PictureType::Simple;
+    PictureType pictureType = PictureType::Simple;
     bool preserveAspect = false;
     FillMethod fillMethod = FillMethod::Horizontal;
     int fillOrigin =
         0;  // the side, or the corner, from which it fills; 0 is the left, the bottom, the lower left
     bool fillClockwise = true;
     float fillAmount = 1;
+
+private:
+    void FillPart(UiMesh& mesh, const PictureFace& face) const;
 };
 
 // Shows any texture, also one that a camera draws into.

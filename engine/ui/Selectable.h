@@ -17,7 +17,7 @@ struct Navigation {
 };
 
 // What a player can point at, press and choose by keys. Its looks are the matter of others: see
-// DoStateTransition.
+// DoStateTransition. A press selects it, too, unless its navigation is off.
 class Selectable : public UiBehaviour,
                    public IPointerEnterHandler,
                    public IPointerExitHandler,
@@ -61,7 +61,10 @@ protected:
     bool interactable = true;
 
 private:
-    bool pointerInside = false, pointerDown = false, hasSelection = false;
+    bool pointerInside = false, pointerDown = false, hasSelection = false, groupsAllow = true;
+
+    void Show(bool instant);
+    Selectable* Find(const Vector2& direction, const Ref<Selectable>& chosen);
 };
 
 }  // namespace keepfront

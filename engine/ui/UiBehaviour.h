@@ -7,9 +7,11 @@ namespace keepfront {
 class Canvas;
 class RectTransform;
 
-// A component on an element of the interface.
+// A component on an element of the interface. An object without a RectTransform gets one with it.
 class UiBehaviour : public Component {
 public:
+    ~UiBehaviour() override;
+
     RectTransform& GetRectTransform() const;
 
 protected:
@@ -17,7 +19,9 @@ protected:
     friend class CanvasGroup;
     friend class Canvas;
 
-    virtual void OnRectChanged() {}         // the size of the element
+    void OnAdded() override;
+
+    virtual void OnRectChanged() {}         // the size or the pivot of the element
     virtual void OnCanvasGroupChanged() {}  // one of the groups that it stands in
     virtual void OnCanvasChanged() {}       // it belongs to another canvas now
 };

@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Template.h"
-#include "framework/logging/StaticLogger.h"
+#include "framework/logging/LoggingExtensions.h"
 
 namespace keepfront {
 
@@ -14,7 +14,7 @@ Routine AudioManager::LoadContext(AudioContextID contextID, bool noInstance) {
     const std::string name(NameOf(contextID));
     if (!contextData) contextData = AudioContextResources::Load();
     if (IsContextLoaded(contextID)) {
-        StaticLogger::Log("Audio Context [" + name + "] is already loaded.");
+        LogNormal(*this, "Audio Context [{}] is already loaded.", name);
         co_return;
     }
     const AudioContextKeyValue* context = contextData->Find(name);
@@ -195,8 +195,7 @@ void AudioManager::Stop(std::string_view id, float fadeOutTime) {
     if (IsNone(id)) return;
     const auto found = loadedAudio.find(id);
     if (found == loadedAudio.end())
-        return StaticLogger::Log("Audio event " + std::string(id) +
-                                 " was not stopped because it is not playing");
+        return LogNormal(*this, "Audio event {} was not stopped because it is not playing", id);
     VisitPlaying(found->second, [&](AudioEventBase& one) {
         one.Stop(fadeOutTime == 0 && one.fadeOut ? one.fadeOutTime : fadeOutTime);
     });

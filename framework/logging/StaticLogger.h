@@ -11,8 +11,7 @@ namespace keepfront {
 ENUM(LogLevel, Unknown = 0, LowPriority = 1, Normal = 2, Warning = 4, Error = 8)
 FLAGS(LogLevel)
 
-// What the game's log lines share: which levels are written, and how a line looks. Code without an object at
-// hand also logs through it; of such lines none is written as shipped.
+// What the lines of LoggingExtensions share: which levels are written, and how a line looks.
 class StaticLogger {
 public:
     // Kept in the preferences. Unknown means that it is read again.
@@ -22,17 +21,6 @@ public:
 
     // "T {time} : <color=#{of the class}>[{class}]</color> - {message}"
     static std::string FormatMessage(const std::string& className, std::string_view message);
-
-    template <class... A>
-    static void LogLowPriority(std::string_view, const A&...) {}
-    template <class... A>
-    static void Log(std::string_view, const A&...) {}
-    template <class... A>
-    static void LogWarning(std::string_view, const A&...) {}
-    template <class... A>
-    static void LogError(std::string_view, const A&...) {}
-    template <class Exception, class... A>
-    static void LogException(std::string_view, const A&...) {}
 
 private:
     static const std::string& ToColorString(const std::string& className);

@@ -64,8 +64,11 @@ void MessageRelay::Deliver(const MessageData& message) {
     if (found == registeredObservers.end()) return;
     const Observers& registered = found->second;
     activeObservers = registered;
-    for (IMessageObserver* observer : activeObservers) {
-        if (observer && Holds(registered, observer)) observer->HandleMessage(message.message, message.data);
+    for (size_t i = 0; i < activeObservers.size(); i++) {
+        IMessageObserver* observer = activeObservers[i];
+        bool isInPlace = i < registered.size() && registered[i] == observer;  // nobody before it has left
+        if (observer && (isInPlace || Holds(registered, observer)))
+            observer->HandleMessage(message.message, message.data);
     }
 }
 

@@ -4,7 +4,6 @@
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
-#include "framework/logging/StaticLogger.h"
 #include "framework/util/FileUtils.h"
 
 namespace keepfront {
@@ -22,11 +21,6 @@ bool SaveServer::IsLoggedIn() { return Interface() && state->login.isLoggedIn();
 
 bool SaveServer::ServerInterfacesAreSetup() {
     if (state->login.createSaveInterface) state->saveInterface = state->login.createSaveInterface();
-    if (!Interface()) {
-        StaticLogger::LogWarning(
-            "[SaveSystem] Save Interface for Login Interface does not exist or is not "
-            "assignable from ISaveInterface!");
-    }
     return Interface();
 }
 

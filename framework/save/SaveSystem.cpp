@@ -68,6 +68,7 @@ void SaveSystem::Initialize(Components components, std::function<void()> onTimeo
     state->lastWrite = Time::Now();
     EnableSave();
     if (SaveServer::ServerInterfacesAreSetup()) state->folder /= SaveServer::Interface()->SaveFolderName();
+    fs::create_directories(state->folder);
     if (SaveServer::IsLoggedIn()) {
         std::vector<std::string> files;
         for (auto& component : state->components) files.push_back(component->SaveFileName());
@@ -96,8 +97,24 @@ bool SaveSystem::Load(BaseSaveComponent& component) {
                  fs::exists(FolderOf(SaveTarget::Backup) / component.SaveFileName());
         component.CreateNewSaveObject();
     }
+    if (isLost && !SaveServer::IsLoggedIn()) PutAside(component.SaveFileName());
     component.SetDirty();
     return !isLost;
+}
+
+// What begins anew would replace them. Somebody may still be able to read them.
+void SaveSystem::PutAside(const std::string& fileName) {
+    for (SaveTarget target : {SaveTarget::Local, SaveTarget::Backup}) {
+        const fs::path file = FolderOf(target) / fileName;
+        fs::path aside;
+        for (int i = 1; aside.empty() || fs::exists(aside); i++)
+            aside = fmt::format("{}.unreadable-{}", file.string(), i);
+        std::error_code error;
+        if (!fs::exists(file)) continue;
+        fs::rename(file, aside, error);
+        Log::Error("[SaveSystem] {} can't be read. {}", file.string(),
+                   error ? "It can't be kept either: " + error.message() : "It is kept as " + aside.string());
+    }
 }
 
 bool SaveSystem::LoadFrom(SaveTarget target, BaseSaveComponent& component) {
@@ -129,6 +146,8 @@ bool SaveSystem::Salvage(SaveTarget target, BaseSaveComponent& component) {
 }
 
 void SaveSystem::Reload(BaseSaveComponent& component) {
+    if ((*component.ObjectToJSON()).is_null())
+        component.isDirty = false;  // cleared: nothing is left to write
     Flush();
     if (component.isDirty) return;  // the disk refused it: what the program holds is all there is
     component.LoadFromJSON(

@@ -43,8 +43,7 @@ public:
     // Writes what waits, and returns when it is on disk. Happens by itself when the program pauses or ends.
     static void Flush();
 
-    // Reads a component's file again. What waits to be written is written first: so don't clear the data
-    // before.
+    // Reads a component's file again. What waits to be written is written first, unless it was cleared.
     template <class T>
     static void TryLoadLocally() {
         if (BaseSaveComponent* component = Find(typeid(T))) Reload(*component);
@@ -70,6 +69,7 @@ private:
     static bool Load(BaseSaveComponent& component);
     static bool LoadFrom(SaveTarget target, BaseSaveComponent& component);
     static bool Salvage(SaveTarget target, BaseSaveComponent& component);
+    static void PutAside(const std::string& fileName);
     static void Reload(BaseSaveComponent& component);
     static void OnServiceLoadComplete(const ISaveInterface::UserData& files);
     static bool LoadFromServer(BaseSaveComponent& component, const std::string& text);

@@ -57,7 +57,13 @@ public:
     template <class F>
     TaskCode(ITaskConcurrencyHelper* owner, F function) : owner(owner), type(&typeid(F)) {
         if constexpr (std::is_pointer_v<F>) address = reinterpret_cast<const void*>(function);
-        if constexpr (std::is_same_v<std::invoke_result_t<F, ScenarioTask>, Routine>) {
+        using Result = std::invoke_result_t<F, ScenarioTask>;
+        if constexpr (requires { function.target_type(); }) {  // what it holds counts
+            type = &function.target_type();
+            if (auto* held = function.template target<Result (*)(ScenarioTask)>())
+                address = reinterpret_cast<const void*>(*held);
+        }
+        if constexpr (std::is_same_v<Result, Routine>) {
             routine = std::move(function);
         } else {
             action = std::move(function);

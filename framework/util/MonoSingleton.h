@@ -6,17 +6,27 @@
 
 namespace keepfront {
 
-// A component that exists once: class AudioManager : public MonoSingleton<AudioManager>. The first access
-// finds it in the loaded scenes, or makes it on an object of its own that survives them.
+// What all of them do, compiled once.
+class MonoSingletonBase : public Component, public ISingleton {
+protected:
+    struct State {
+        Ref<Component> instance;
+        bool isSelfMade = false;
+    };
+    // Nothing once the program quits.
+    static Component* FindOrAssignInstance(State& state, const std::type_info& type,
+                                           bool (*isOne)(Component*));
+    void Leave(State& state);
+};
+
+// A component that exists once: class AudioManager : public MonoSingleton<AudioManager>, and in its source
+// file COMPONENT(AudioManager). The first access finds it in the loaded scenes, or makes it on an object of
+// its own that survives them.
 template <class T>
-class MonoSingleton : public Component, public ISingleton {
+class MonoSingleton : public MonoSingletonBase {
 public:
     // Nothing once the program quits: who works until the end must ask.
-    static T* Instance() {
-        if (Application::IsQuitting()) return nullptr;
-        FindOrAssignInstance();
-        return state->instance;
-    }
+    static T* Instance() { return static_cast<T*>(FindOrAssignInstance(*state, typeid(T), &IsOne)); }
     static bool IsInstanceNull() { return !state->instance; }
     static void InstantiateAndInitialize() { Instance(); }
 
@@ -24,7 +34,7 @@ public:
 
     void DestroySingleton() override {
         DestroyComponent();
-        if (std::exchange(state->isSelfMade, false)) Destroy(&GetObject());
+        Leave(*state);
     }
 
 protected:
@@ -33,28 +43,8 @@ protected:
 
 private:
     void Initialize() override { OnInitialize(); }
+    static bool IsOne(Component* one) { return dynamic_cast<T*>(one) != nullptr; }
 
-    static void FindOrAssignInstance() {
-        Ref<T>& instance = state->instance;
-        if (instance && !instance->GetObject().GetScene()->leaving) return;
-        if (T* found = World::Find<T>()) {
-            instance = found;
-            state->isSelfMade = false;
-        } else if (instance) {
-            return;  // it answers until its scene is gone
-        } else {
-            SceneObject* object = SceneObject::Create(TypeName(typeid(T)));
-            World::Survive(*object);
-            state->isSelfMade = true;
-            object->Add<T>([](T& made) { state->instance = &made; });
-        }
-        static_cast<ISingleton&>(*instance).Initialize();
-    }
-
-    struct State {
-        Ref<T> instance;
-        bool isSelfMade = false;
-    };
     static inline ProcessState<State> state;
 };
 

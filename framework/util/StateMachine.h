@@ -40,7 +40,7 @@ public:
     // With the next step, or at once.
     template <class State>
     void SetState(bool forced = false) {
-        next = std::make_unique<State>();
+        next = std::make_shared<State>();
         if (forced) Switch();
     }
 
@@ -62,21 +62,25 @@ public:
     void SetParameterData(std::unique_ptr<D> data) { parameterData = std::move(data); }
 
 private:
-    std::unique_ptr<BaseState<D>> current, next;
+    std::shared_ptr<BaseState<D>> current, next;
     std::unique_ptr<D> parameterData;
 
     void Switch() {
         if (!next) return;
         if (current) current->OnStateExit();
-        // The old one stays until the new one stands: it may be what asked for the change.
-        auto last = std::exchange(current, std::move(next));
+        current = std::move(next);
         current->machine = this;
-        current->OnStateEnter();
+        Call(&BaseState<D>::OnStateEnter);
     }
 
     void Step(void (BaseState<D>::*hook)()) {
         Switch();
-        if (current) (current.get()->*hook)();
+        Call(hook);
+    }
+
+    // A state stays until its step is over: it may ask for the next one in it.
+    void Call(void (BaseState<D>::*hook)()) {
+        if (auto held = current) (held.get()->*hook)();
     }
 };
 

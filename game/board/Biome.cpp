@@ -3,11 +3,18 @@
 #include "engine/core/TextHash.h"
 #include "game/board/BoardContent.h"
 #include "game/data/ZoneRootData.h"
+#include "game/data/ids/FactionsType.h"
 
 namespace keepfront {
 
 std::unique_ptr<Biome> Biome::LoadAsset(const std::string& path) {
     return ReadBoardContent<Biome>("biomes/" + path);
+}
+
+std::vector<Biome*> Biome::GetBiomes() {
+    std::vector<Biome*> biomes;
+    for (const std::string& faction : FactionsType::Keys) biomes.push_back(Assets::Load<Biome>(faction));
+    return biomes;
 }
 
 bool Biome::HasPregeneratedLayer(std::string_view id) const {

@@ -4,7 +4,7 @@
 #include "engine/scene/Template.h"
 #include "game/board/GroundMesh.h"
 #include "game/board/SectionObject.h"
-#include "game/board/SectionPattern.h"
+#include "game/data/SectionPattern.h"
 
 #include <map>
 #include <set>
@@ -42,6 +42,8 @@ public:
 
     // content/biomes/<name>.json, named like the faction
     static std::unique_ptr<Biome> LoadAsset(const std::string& path);
+    // In the order of the factions.
+    static std::vector<Biome*> GetBiomes();
 
     // Nothing when the biome has nothing of this kind under the name.
     template <class T>

@@ -3,7 +3,7 @@
 #include "game/board/TileBasementCollider.h"
 #include "game/board/Zone.h"
 #include "game/board/ZoneBasementCollider.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/entities/GameEntity.h"
 
 namespace keepfront {
 
@@ -74,10 +74,9 @@ void Board::ResetZonesPathsCached() {
 }
 
 // Also finds what it doesn't cover: a turned building stands on other tiles of this square.
-void Board::RemoveBuilding(BuildingEntity& building) {
+void Board::RemoveBuilding(const GameEntity& building, int32_t reach) {
     if (!building.rootTileBasement) return;
     GlobalizedTilePos root = building.rootTileBasement->globalizedTilePos;
-    int32_t reach = RoundToInt(std::max(building.buildingSize.x, building.buildingSize.y));
     for (int32_t y = root.Y - reach; y < root.Y + reach; y++) {
         for (int32_t x = root.X - reach; x < root.X + reach; x++) {
             TileBasement* tile = GetTileBasementByGlobalizedTilePos({x, y});

@@ -44,7 +44,7 @@ public:
     void ApplyMargin() { zoneMatrix.ApplyMargin(); }
 
     // Frees the tiles on which it stands.
-    void RemoveBuilding(BuildingEntity& building);
+    void RemoveBuilding(const GameEntity& building, int32_t reach);
 
     // Which tiles and cells the player's pointer finds. Enabling some disables no others.
     void DisableAllTileBasement();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Math.h"
-#include "game/board/GridPos.h"
+#include "game/data/GridPos.h"
 
 #include <string>
 

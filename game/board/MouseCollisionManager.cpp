@@ -27,20 +27,28 @@ void MouseCollisionManager::OnUpdate() {
     }
 }
 
+// A short click begins and ends within one frame.
 void MouseCollisionManager::HandleMouse(ClickableCollider* pointed) {
     for (int button : {0, 1}) {
-        Ref<ClickableCollider>& pressed = buttonsPressed[button];
-        if (Input::MouseReleased(button)) {
-            bool isClick = pointed && pressed == pointed;
-            pressed = nullptr;
-            if (isClick && button == 1) pointed->RightClick();
-            if (isClick && button == 0) Start(NextFrameLeftClick(pointed));
-        } else if (Input::MousePressed(button)) {
-            pressed = pointed;
-            if (pointed && button == 0) pointed->Down();
-        }
+        if (Input::MousePressed(button)) Press(button, pointed);
+        if (Input::MouseReleased(button)) Release(button, pointed);
     }
     MoveHover(pointed);
+}
+
+void MouseCollisionManager::Press(int button, ClickableCollider* pointed) {
+    buttonsPressed[button] = pointed;
+    if (pointed && button == 0) pointed->Down();
+}
+
+void MouseCollisionManager::Release(int button, ClickableCollider* pointed) {
+    Ref<ClickableCollider> pressed = std::exchange(buttonsPressed[button], nullptr);
+    if (!pointed || pressed != pointed) return;
+    if (button == 1) {
+        pointed->RightClick();
+    } else {
+        Start(NextFrameLeftClick(pointed));
+    }
 }
 
 void MouseCollisionManager::HandleTouch(ClickableCollider* pointed) {

@@ -23,6 +23,8 @@ private:
     double touchStartTime = 0;
 
     void HandleMouse(ClickableCollider* pointed);
+    void Press(int button, ClickableCollider* pointed);
+    void Release(int button, ClickableCollider* pointed);
     void HandleTouch(ClickableCollider* pointed);
     void MoveHover(ClickableCollider* to);
     static Routine NextFrameLeftClick(Ref<ClickableCollider> clicked);

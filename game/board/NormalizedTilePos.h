@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/board/GlobalizedTilePos.h"
-#include "game/board/NormalizedZonePos.h"
+#include "game/data/NormalizedZonePos.h"
 
 #include <optional>
 

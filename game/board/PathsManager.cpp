@@ -9,8 +9,6 @@
 #include "game/board/ZonePathSearch.h"
 #include "game/data/GameplayMessages.h"
 #include "game/data/RunningGame.h"
-#include "game/entities/CharacterEntity.h"
-#include "game/entities/EntityManager.h"
 #include "game/rules/RandomService.h"
 
 #include <numeric>
@@ -18,6 +16,8 @@
 #include <unordered_set>
 
 namespace keepfront {
+
+COMPONENT(PathsManager)
 
 // Conflicts are resolved beside the game: each frame gives them this much time.
 static constexpr double SecondsPerFrame = 1 / 12000.0;
@@ -198,21 +198,11 @@ static const PathsManager::Path& Draw(const std::vector<PathsManager::Path>& fro
 
 PathsManager::Path PathsManager::GetRandomPath() const { return Paths.empty() ? nullptr : Draw(Paths); }
 
-static std::vector<PathsManager::Path> PathsOfFoes() {
-    std::vector<PathsManager::Path> paths;
-    for (const auto& foe : EntityManager::Instance()->EnemyCharactersSortByDotIndex()) {
-        paths.push_back(foe.character->path);
-    }
-    return paths;
-}
-
-PathsManager::Path PathsManager::GetRandomPathWithFoes() const {
-    std::vector<Path> walked = PathsOfFoes();
+PathsManager::Path PathsManager::GetRandomPathWithFoes(const std::vector<Path>& walked) const {
     return walked.empty() ? GetRandomPath() : Draw(walked);
 }
 
-PathsManager::Path PathsManager::GetShortestPathWithFoes() const {
-    std::vector<Path> walked = PathsOfFoes();
+PathsManager::Path PathsManager::GetShortestPathWithFoes(const std::vector<Path>& walked) const {
     if (walked.empty()) return GetShortestPath();
     return *std::ranges::min_element(walked, {}, [](const Path& path) { return path->Tiles.size(); });
 }

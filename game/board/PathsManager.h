@@ -42,8 +42,9 @@ public:
     Path GetLongestPath() const;
     Path GetShortestPath() const;
     Path GetRandomPath() const;
-    Path GetRandomPathWithFoes() const;
-    Path GetShortestPathWithFoes() const;
+    // Of those that foes walk now, or of all where none does.
+    Path GetRandomPathWithFoes(const std::vector<Path>& walked) const;
+    Path GetShortestPathWithFoes(const std::vector<Path>& walked) const;
 
     Indexes GetLongestPathIndexes() const;
     Indexes GetPathIndexesLongerThan(int32_t length) const;  // the longest first

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/util/SerializableDictionary.h"
-#include "game/board/PathDirection.h"
+#include "game/data/PathDirection.h"
 
 #include <string>
 #include <vector>

@@ -9,6 +9,8 @@
 
 namespace keepfront {
 
+COMPONENT(SectionPatternPathsManager)
+
 std::filesystem::path SectionPatternPathsManager::SaveFile() {
     return Folders::Content() / "ZonePathsDefinitions.json";
 }
@@ -40,7 +42,11 @@ SectionPatternPathsManager::LoadTilePathsFromPattern(Zone& zone) const {
         return piece;
     };
     OrderedMap<int32_t, std::vector<std::shared_ptr<TilePath>>> pieces;
-    for (const SectionPatternEntryPoint& entry : patternsContent.patterns.At(zone.GetSectionPatternName())) {
+    const auto* entries = patternsContent.patterns.Find(zone.GetSectionPatternName());
+    if (!entries)
+        throw std::out_of_range(fmt::format("The roads of {} are missing in {}: run make-zone-paths.",
+                                            zone.GetSectionPatternName(), SaveFile().string()));
+    for (const SectionPatternEntryPoint& entry : *entries) {
         std::vector<std::shared_ptr<TilePath>> beginningHere;
         for (const SectionPath& path : entry.paths) beginningHere.push_back(load(path));
         int32_t begin = beginningHere.front()->Tiles.front().Pos.Key();

@@ -3,11 +3,12 @@
 #include "engine/scene/World.h"
 #include "game/board/CoordinateLabel.h"
 #include "game/board/GroundPlan.h"
+#include "game/board/IPlatform.h"
 #include "game/board/NormalizedTilePos.h"
 #include "game/board/TileBasementCollider.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZonePreviewScreen.h"
-#include "game/entities/PlatformEntity.h"
+#include "game/entities/GameEntity.h"
 
 namespace keepfront {
 
@@ -31,7 +32,8 @@ int32_t TileBasement::GetBasementHelperHeight() const {
 
 void TileBasement::SetEntity(GameEntity& newcomer, bool isParent) {
     RemoveEntityPreview();
-    if (auto* platform = dynamic_cast<PlatformEntity*>(&newcomer)) return SetPlatform(*platform, isParent);
+    if (auto* platform = dynamic_cast<IPlatform*>(&newcomer))
+        return SetPlatform(newcomer, *platform, isParent);
     entity = &newcomer;
     isFree = false;
     if (!isParent) return;
@@ -39,15 +41,15 @@ void TileBasement::SetEntity(GameEntity& newcomer, bool isParent) {
     newcomer.GetTransform().SetParent(&entityLayer->transform, false);
 }
 
-void TileBasement::SetPlatform(PlatformEntity& platform, bool isParent) {
+void TileBasement::SetPlatform(GameEntity& newcomer, IPlatform& platform, bool isParent) {
     if (basementHelper) {
         basementHelper->AddOtherPlatform(platform);
     } else {
         basementHelper = &platform;
     }
     if (!isParent) return;
-    platform.rootTileBasement = this;
-    platform.GetTransform().SetParent(&entityLayer->transform, false);
+    newcomer.rootTileBasement = this;
+    newcomer.GetTransform().SetParent(&entityLayer->transform, false);
     Vector3 place = basementLayer->transform.Position();
     place.y = GroundPlan::Surface(TileHeight());
     basementLayer->transform.SetPositionAndRotation(place, NoTurn);
@@ -68,20 +70,12 @@ void TileBasement::AddEntityPreview(GameEntity& preview) {
 }
 
 void TileBasement::ValidatePreviewPlacement() {
-    auto* building = dynamic_cast<BuildingEntity*>(entityPreview.Get());
-    if (!building) return;
-    if (building->ValidatePlacement()) {
-        building->PlacementRefreshed();
-        building->EnableWeaponsRangeDisplay(true, true);
-    }
-    building->UpdateVisualState();
+    if (entityPreview) entityPreview->PreviewMoved();
 }
 
 void TileBasement::RemoveEntityPreview() {
     if (!entityPreview) return;
-    if (auto* building = dynamic_cast<BuildingEntity*>(entityPreview.Get())) {
-        building->EnableWeaponsRangeDisplay(true, true);
-    }
+    entityPreview->PreviewLeft();
     entityPreview->GetTransform().SetParent(&ZonePreviewScreen::Instance()->GetTransform(), false);
     entityPreview = nullptr;
 }

@@ -6,7 +6,7 @@
 namespace keepfront {
 
 class GameEntity;
-class PlatformEntity;
+class IPlatform;
 class TileBasementCollider;
 
 // A tile of a placed zone, and what stands on it.
@@ -50,11 +50,11 @@ public:
 private:
     const int32_t tileHeight;
     bool isFree = true;
-    Ref<PlatformEntity> basementHelper;  // the lowest platform
+    Ref<IPlatform> basementHelper;  // the lowest platform
     Ref<SceneObject> propInstance;
     Ref<SceneObject> basementLayer, colliderLayer, entityLayer;
 
-    void SetPlatform(PlatformEntity& platform, bool isParent);
+    void SetPlatform(GameEntity& newcomer, IPlatform& platform, bool isParent);
 };
 
 }  // namespace keepfront

@@ -2,7 +2,7 @@
 
 #include "engine/core/Object.h"
 #include "game/board/GlobalizedTilePos.h"
-#include "game/board/PathDirection.h"
+#include "game/data/PathDirection.h"
 
 #include <memory>
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Fields.h"
-#include "game/board/Section.h"
+#include "game/data/Section.h"
 
 #include <optional>
 

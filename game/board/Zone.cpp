@@ -3,8 +3,8 @@
 #include "engine/scene/Layers.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/util/SceneObjectExtensions.h"
-#include "game/Services.h"
 #include "game/board/PathsManager.h"
+#include "game/board/RemovedPaths.h"
 #include "game/board/SectionBuilder.h"
 #include "game/board/SectionPatternPathsManager.h"
 #include "game/board/ZoneAnimation.h"
@@ -12,7 +12,7 @@
 #include "game/board/ZoneManager.h"
 #include "game/board/ZonePreview.h"
 #include "game/board/ZoneUtils.h"
-#include "game/meta/ProgressDataService.h"
+#include "game/saved/CompanionSaveComponent.h"
 
 namespace keepfront {
 
@@ -84,7 +84,7 @@ void Zone::LoadTilePathFromPattern() {
                           "Basement is null, probably not initialized correctly or stopped at some point");
     }
     pathsCached = SectionPatternPathsManager::Instance()->LoadTilePathsFromPattern(*this);
-    Services::ProgressDataService().LoadCompanion(*this);
+    MarkRemovedPathsInTheZone(CompanionSaveComponent::Data(), *this);
 }
 
 void Zone::RevealZone() { zoneAnimation->RevealZone(); }

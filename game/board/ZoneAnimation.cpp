@@ -1,6 +1,7 @@
 #include "game/board/ZoneAnimation.h"
 
 #include "engine/animation/Tween.h"
+#include "framework/audio/AudioManager.h"
 
 namespace keepfront {
 
@@ -14,6 +15,7 @@ void ZoneAnimation::RevealZone() {
         .Append(Tween::Scale(rising, {1, 1, 1}, 0.05f).Ease(Easing::InCubic))
         .Play();
     OnReveal();
+    PlaySound(zoneClickSound);
 }
 
 }  // namespace keepfront

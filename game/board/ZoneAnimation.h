@@ -9,7 +9,8 @@ namespace keepfront {
 class ZoneAnimation : public Component {
 public:
     Ref<SceneObject> zoneTransform;  // what rises
-    FIELDS(zoneTransform)
+    std::string zoneClickSound = "UI_ZoneClickSound";
+    FIELDS(zoneTransform, zoneClickSound)
 
     Event<> OnReveal;
 

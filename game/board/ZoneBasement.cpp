@@ -3,7 +3,6 @@
 #include "engine/scene/World.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/save/SaveSystem.h"
-#include "game/Services.h"
 #include "game/board/CoordinateLabel.h"
 #include "game/board/Growth.h"
 #include "game/board/UnchartedZone.h"
@@ -13,7 +12,7 @@
 #include "game/board/ZoneManager.h"
 #include "game/board/ZoneMatrixTools.h"
 #include "game/board/ZonePreviewScreen.h"
-#include "game/meta/ProgressDataService.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
@@ -57,7 +56,7 @@ void ZoneBasement::RegisterZone(Zone& placed, bool willSave, bool playAnimation)
 void ZoneBasement::SaveZone() const {
     if (zone->id.ToString().empty()) return LogError(*this, "Trying to save an zone with an empty ZoneId");
     SaveSystem::Flush();
-    ProgressSaveData& run = Services::ProgressDataService().ProgressSaveData();
+    ProgressSaveData& run = ProgressSaveComponent::Run();
     run.Zones.push_back({zone->id.ToString(), zone->Angle(), zonePos.ConvertToVector2()});
     if (run.ZoneToPlace.ZoneId == run.Zones.back().ZoneId) {
         run.ZoneToPlace.NormalizedZonePos = zonePos.ConvertToVector2();

@@ -1,5 +1,7 @@
 #include "game/board/ZoneBasementCollider.h"
 
+#include "framework/audio/AudioManager.h"
+#include "game/board/GroundPlan.h"
 #include "game/board/ZoneManager.h"
 
 namespace keepfront {
@@ -9,12 +11,17 @@ COMPONENT(ZoneBasementCollider)
 void ZoneBasementCollider::OnStart() {
     clickableCollider->OnLeftClick.RemoveAll();
     clickableCollider->OnLeftClick.Add(this, [this] {
-        if (isActive && zoneBasement) zoneBasement->OnLeftClick();
+        if (!isActive || !zoneBasement) return;
+        PlaySound(audioEvent);
+        zoneBasement->OnLeftClick();
     });
     clickableCollider->OnRightClick.RemoveAll();
     clickableCollider->OnRightClick.Add(this, [this] {
         if (isActive && zoneBasement) zoneBasement->OnRightClick();
     });
+    ZoneManager& board = *ZoneManager::Instance();
+    clickableCollider->OnHoverIn.Add(this, [&] { board.onZoneBasementHoverInCallback(*zoneBasement); });
+    clickableCollider->OnHoverOut.Add(this, [&] { board.onZoneBasementHoverOutCallback(*zoneBasement); });
 }
 
 void ZoneBasementCollider::SetActive(bool active, bool isValid) {
@@ -26,12 +33,24 @@ void ZoneBasementCollider::SetActive(bool active, bool isValid) {
     collider->SetEnabled(isValid);
 }
 
+// The zone in hand is picked where it is seen, not where its cell lies beneath it.
+void ZoneBasementCollider::CoverZone(const Zone* zone) {
+    int32_t highest = 0;
+    for (int32_t tile = 0; zone && tile < 25; tile++)
+        highest = std::max(highest, zone->GetTileHeight(tile % 5 - 2, tile / 5 - 2));
+    float height = GroundPlan::Surface(highest);
+    collider->center.y = height / 2;
+    collider->size.y = height + 0.2f;
+}
+
 void ZoneBasementCollider::OnHoverIn() {
+    CoverZone(zoneBasement->zonePreview);
     if (onZoneInPlaceOn) onZoneInPlaceOn->Raise();
     if (clickableVisual) clickableVisual->SetActive(false);
 }
 
 void ZoneBasementCollider::OnHoverOut() {
+    CoverZone(nullptr);
     if (onZoneInPlaceOff) onZoneInPlaceOff->Raise();
     if (clickableVisual) clickableVisual->SetActive(true);
 }

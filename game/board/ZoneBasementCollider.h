@@ -7,6 +7,8 @@
 
 namespace keepfront {
 
+class Zone;
+
 // Passes the player's pointer on to a cell, and shows whether the zone in hand fits there.
 class ZoneBasementCollider : public Component {
 public:
@@ -14,7 +16,8 @@ public:
     Ref<BoxCollider> collider;
     Ref<SceneObject> validGO, invalidGO;               // the looks of the cell
     Ref<GameEvent> onZoneInPlaceOn, onZoneInPlaceOff;  // the zone in hand lies here, or was taken away
-    FIELDS(clickableCollider, collider, validGO, invalidGO, onZoneInPlaceOn, onZoneInPlaceOff)
+    std::string audioEvent = "UI_ZoneClickSound2";     // when it is touched
+    FIELDS(clickableCollider, collider, validGO, invalidGO, onZoneInPlaceOn, onZoneInPlaceOff, audioEvent)
 
     Ref<ZoneBasement> zoneBasement;
 
@@ -31,6 +34,8 @@ protected:
 private:
     bool isActive = false;
     Ref<SceneObject> clickableVisual;  // one of the two looks
+
+    void CoverZone(const Zone* zone);
 };
 
 }  // namespace keepfront

@@ -27,8 +27,10 @@ void ZoneFactory::OnInitialize() {
 
 void ZoneFactory::Init() {
     ComponentUtils::DestroySceneObject(biomeParent);
-    const std::string& faction = RunningGame::Get().faction();
-    biome = Assets::Load<Biome>(faction.empty() ? FactionsType::Keys.front() : faction);
+    std::string faction = RunningGame::Get().faction();
+    if (faction.empty()) faction = FactionsType::Keys.front();
+    biome = Assets::Load<Biome>(faction);
+    if (!biome) throw std::out_of_range(fmt::format("There is no land of '{}' in biomes.", faction));
     biomeParent = SceneObject::Create("Biome");
     for (const auto& prop : biome->baseProps) prop->Instantiate(&biomeParent->transform);
 }
@@ -81,7 +83,8 @@ Zone* ZoneFactory::InstantiateRandomZone(Transform& parent, OrderedSet<ZoneShape
 
 Zone* ZoneFactory::InstantiateRandomNestZone(Transform& parent, const OrderedSet<ZoneShape>& excludeShapes,
                                              const Zone* excludeZone) const {
-    std::string kind = RunningGame::Get().nextNestZone();
+    const std::vector<std::string>& next = RunningGame::Get().nextNestZones();
+    const std::string kind = next.empty() ? "" : next.front();
     OrderedSet<ZoneId> candidates;
     for (const ZoneId& id : zoneData->GetNestZoneKeys()) {
         if (id.ToString().starts_with(kind)) candidates.Add(id);

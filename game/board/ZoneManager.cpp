@@ -7,18 +7,19 @@
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZonePreviewScreen.h"
 #include "game/data/GlobalSettingsData.h"
-#include "game/entities/EntityManager.h"
+#include "game/data/RunningGame.h"
+#include "game/data/UnlockableServiceEvents.h"
 #include "game/entities/GameEntity.h"
-#include "game/meta/ProgressDataService.h"
-#include "game/meta/UnlockableServiceEvents.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectHandler.h"
+#include "game/rules/RandomService.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
 COMPONENT(ZoneManager)
 
-static ProgressSaveData& Run() { return Services::ProgressDataService().ProgressSaveData(); }
+static ProgressSaveData& Run() { return ProgressSaveComponent::Run(); }
 static Transform& Hand() { return ZonePreviewScreen::Instance()->GetTransform(); }
 
 void ZoneManager::OnInitialize() {
@@ -127,7 +128,7 @@ void ZoneManager::SaveZoneToPlace() {
     Run().ZoneToPlace = zone;
     Run().CurrentNeutralOdds = currentNeutralOdds;
     Run().IsRoundBeginSent = true;
-    Services::ProgressDataService().Save();
+    RunningGame::Get().save();
     MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
 }
 
@@ -186,10 +187,7 @@ void ZoneManager::OnGameEffectRevert(GameEffect& effect, int32_t) {
 
 int32_t ZoneManager::GetGameEffectScaleValue(const GameEffect& effect) {
     if (effect.IsScaledBy(ScaleType::ByElevation) || effect.IsScaledBy(ScaleType::ByIntensity)) return 1;
-    if (effect.IsScaledBy(ScaleType::ByBuildingEntity)) {
-        GameEntity* owner = EntityManager::Instance()->GetEntityBySelfId(effect.SelfId);
-        return owner ? owner->GetGameEffectScaleValue(effect) : 0;
-    }
+    if (effect.IsScaledBy(ScaleType::ByBuildingEntity)) return RunningGame::Get().countedBuildings(effect);
     return IGameEffectHandlable::GetGameEffectScaleValue(effect);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/board/NormalizedZonePos.h"
-#include "game/board/PathDirection.h"
+#include "game/data/NormalizedZonePos.h"
+#include "game/data/PathDirection.h"
 
 #include <memory>
 #include <vector>

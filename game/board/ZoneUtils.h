@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Math.h"
-#include "game/board/PathDirection.h"
+#include "game/data/PathDirection.h"
 
 namespace keepfront {
 

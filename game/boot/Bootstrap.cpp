@@ -1,8 +1,12 @@
 #include "game/boot/Bootstrap.h"
 
+#include "device/analytics/AnalyticsManager.h"
 #include "engine/core/ProcessState.h"
+#include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/boot/SceneEnum.h"
+#include "game/flow/GamePlayContextService.h"
+#include "game/meta/achievements/AchievementManager.h"
 
 namespace keepfront {
 
@@ -14,6 +18,7 @@ Bootstrap* Bootstrap::Instance() { return *instance; }
 // While the film runs there are no services: nothing here may ask for one.
 Routine Bootstrap::Prepare() {
     *instance = this;
+    co_await AudioManager::Instance()->LoadContext(AudioContextID::Default);
     initializationManager = std::make_unique<ComponentInitializationManager>();
     initializationManager->AddComponentInitialization(
         std::make_unique<ServicesInitializer>(Services::InOrder()));
@@ -28,8 +33,13 @@ void Bootstrap::VideoBumperCompleted() {
 
 // Belongs to nobody: it goes on when this scene is gone.
 Routine Bootstrap::FinalizingBoot(std::unique_ptr<ComponentInitializationManager> initialization) {
+    // They hear what the services say as they start: a session begins, an achievement is reached.
+    AnalyticsManager::InstantiateAndInitialize();
+    AchievementManager::InstantiateAndInitialize();
     co_await initialization->StartInitialization();
     LoadScene(SceneEnum::GameplayScene);
+    co_await NextFrame{};
+    Services::GamePlayContextService().StartNewGame();
 }
 
 }  // namespace keepfront

@@ -12,10 +12,19 @@ namespace keepfront {
 // The program's first steps, in "Boot": what must stand before anything else.
 class InitialBoot : public Component {
     void OnStart() override {
+        if (std::vector<std::string> mistakes = BrokenContent(); !mistakes.empty()) {
+            std::string all = "its content is broken.";
+            for (const std::string& mistake : mistakes) all += "\n    " + mistake;
+            return Application::Fail(all);
+        }
         const std::string& forced = GlobalSettingsData::Instance().generalSettings.SaveFileToForce;
         if (!forced.empty()) SaveSystem::PreSetSave(forced, "SaveFolder");
         Application::SetTargetFrameRate(30);
-        SaveSystem::Initialize(CreateSaveComponents());
+        try {
+            SaveSystem::Initialize(CreateSaveComponents());
+        } catch (const std::exception& error) {
+            return Application::Fail(fmt::format("the saves cannot be reached: {}", error.what()));
+        }
         ApplicationStateMonitor::Initialize();
         ViewManagerInitialization::Initialize();
 #ifdef KEEPFRONT_DEBUG

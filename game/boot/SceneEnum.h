@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/Application.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Files.h"
 #include "engine/scene/World.h"
 
 namespace keepfront {
@@ -8,7 +10,9 @@ namespace keepfront {
 ENUM(SceneEnum, Boot, MainLoading, GameplayScene, VideoBumper)
 
 inline void LoadScene(SceneEnum scene, SceneMode mode = SceneMode::Single) {
-    World::LoadScene(std::string(NameOf(scene)), mode);
+    if (!World::LoadScene(std::string(NameOf(scene)), mode))
+        Application::Fail(
+            fmt::format("there is no scene '{}' in {}.", NameOf(scene), Folders::Content().string()));
 }
 
 }  // namespace keepfront

@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
+#include "framework/audio/AudioManager.h"
 #include "game/boot/Bootstrap.h"
 
 namespace keepfront {
@@ -11,7 +12,10 @@ public:
     FIELDS(duration)
 
 protected:
-    void OnStart() override { Start(Play()); }
+    void OnStart() override {
+        PlaySound(AudioID::IntroVideoSound);
+        Start(Play());
+    }
 
     void OnUpdate() override {
         if (isVideoSkipping) return;
@@ -35,7 +39,10 @@ private:
         OnVideoEnd();
     }
 
-    void OnVideoEnd() { Bootstrap::Instance()->VideoBumperCompleted(); }
+    void OnVideoEnd() {
+        StopSound(AudioID::IntroVideoSound);
+        Bootstrap::Instance()->VideoBumperCompleted();
+    }
 };
 COMPONENT(VideoBumperObserver)
 

@@ -1,5 +1,6 @@
 #include "game/data/BuildingData.h"
 
+#include "engine/scene/Template.h"
 #include "game/data/ids/FactionsType.h"
 #include "game/data/ids/HQsType.h"
 #include "game/data/ids/NeutralsType.h"
@@ -49,9 +50,12 @@ void BuildingData::Complete(const JsonReader& entry) {
     }
     if (buildingIcons.empty()) buildingIcons = {name};
     if (templateAddress.empty()) templateAddress = TemplateOf(name);
+    countsDamageOfUnits |= std::ranges::count(HQsType::Keys, name) > 0;
     UnlockableConditionData::Name(gameplayUnlockConditions, name);
     UnlockableConditionData::Name(advanceUpgradeUnlockConditions, name + std::string(ADVANCE_UPGRADE_SUFFIX));
 
+    if (!Template::Load(templateAddress))
+        entry.Mistake("templateAddress: there is no template '" + templateAddress + "'");
     size_t tiles = static_cast<size_t>(sizeWidth) * sizeHeight;
     if (!tilePositions.empty() && tilePositions.size() != tiles)
         entry.Mistake(fmt::format("expected {} tilePositions, found {}", tiles, tilePositions.size()));

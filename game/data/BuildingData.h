@@ -9,6 +9,10 @@
 
 namespace keepfront {
 
+// What becomes of shots that fly along a line of road tiles, where a building stands on one: they pass over
+// it, hit its tile as well, or a beam ends at it for as long as it stands.
+ENUM(LineOfFire, Over, Through, Wall)
+
 // A tower, a headquarters, or what somebody left behind. All buildings of one kind share it.
 class BuildingData : public ManagedSubData {
 public:
@@ -23,6 +27,7 @@ public:
 
     bool collideWithFoes = false;
     bool collideWithAircraft = false;  // only together with foes
+    keepfront::LineOfFire lineOfFire = keepfront::LineOfFire::Over;
     int32_t hp = 0;
     float armor = 0;
 
@@ -36,6 +41,7 @@ public:
     BuildingUpgradeData defaultUpgrade;  // what it can do from the start
     std::vector<BuildingUpgradeLevelData> upgrades;
 
+    bool countsDamageOfUnits = false;  // what it sends out strikes in its name
     bool sellable = true;
     bool cancellable = true;               // until it stands for good
     bool isBlockedAfterPlacement = false;  // then nobody can select it
@@ -44,10 +50,10 @@ public:
     std::vector<UnlockableConditionData> gameplayUnlockConditions, advanceUpgradeUnlockConditions;
 
     FIELDS(buildingNameLocString, buildingDescriptionLocString, variantOfTowerTypes, labels, buildingIcons,
-           templateAddress, collideWithFoes, collideWithAircraft, hp, armor, sizeWidth, sizeHeight,
-           rotationPoint, tilePositions, recurringTransactions, weaponSlots, defaultUpgrade, upgrades,
-           sellable, cancellable, isBlockedAfterPlacement, unlockedMessageLocString, gameplayUnlockConditions,
-           advanceUpgradeUnlockConditions)
+           templateAddress, collideWithFoes, collideWithAircraft, lineOfFire, hp, armor, sizeWidth,
+           sizeHeight, rotationPoint, tilePositions, recurringTransactions, weaponSlots, defaultUpgrade,
+           upgrades, countsDamageOfUnits, sellable, cancellable, isBlockedAfterPlacement,
+           unlockedMessageLocString, gameplayUnlockConditions, advanceUpgradeUnlockConditions)
 
     static const BuildingData& ResourceLoadRegular(const std::string& id);
     static const BuildingData& ResourceLoadNeutral(const std::string& id) { return ResourceLoadRegular(id); }

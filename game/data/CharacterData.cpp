@@ -12,7 +12,20 @@ bool CharacterData::HasPackTactics() const {
     });
 }
 
+static std::string DeathSoundOf(const std::vector<EntityLabel>& labels) {
+    static const std::pair<EntityLabel, const char*> sounds[] = {
+        {EntityLabel::FoeTier0, "EnemyDeath1"},      {EntityLabel::FoeTier1, "EnemyDeath2"},
+        {EntityLabel::FoeTier2, "EnemyDeath3"},      {EntityLabel::FoeTier3, "EnemyDeath4"},
+        {EntityLabel::FoeTier4, "EnemyDeath4"},      {EntityLabel::FoeTier5, "EnemyDeath5"},
+        {EntityLabel::FoeTier6, "Torrest_death_SFX"}};
+    for (auto [label, sound] : sounds) {
+        if (std::ranges::count(labels, label)) return sound;
+    }
+    return {};
+}
+
 void CharacterData::Complete(const JsonReader&) {
+    if (deathSoundId.empty()) deathSoundId = DeathSoundOf(labels);
     const std::string table = "Characters." + name;
     characterNameLocString.SetDefault(table + ".name");
     characterDescriptionLocString.SetDefault(table + ".description");

@@ -52,6 +52,8 @@ public:
     float unskippablePathMinimum = 6;
     float pathSkipPercentageLowerBound = 0, pathSkipPercentageUpperBound = 0;
 
+    std::string deathSoundId;  // foes have one by their tier
+
     CharacterUpgradeData defaultUpgrade;
     std::vector<WeaponSlotData> weaponSlots;
     std::vector<CharacterEffectData> characterEffects;
@@ -60,7 +62,7 @@ public:
            labels, minimumDelayBetweenSameType, health, shield, speed, isEnemy, isArmor, isDividing,
            isTunneler, isAirCraft, isDirectToHQ, isAntiPinned, isCamouflage, isCustomSpawnPath,
            characterSpawnPositionType, skipsTiles, unskippablePathMinimum, pathSkipPercentageLowerBound,
-           pathSkipPercentageUpperBound, defaultUpgrade, weaponSlots, characterEffects)
+           pathSkipPercentageUpperBound, deathSoundId, defaultUpgrade, weaponSlots, characterEffects)
 
     static const CharacterData& ResourceLoadEnemy(const std::string& id);
     static const CharacterData& ResourceLoadAlly(const std::string& id) { return ResourceLoadEnemy(id); }

@@ -1,7 +1,12 @@
 #include "game/data/ContentCheck.h"
 
+#include "engine/audio/AudioClip.h"
 #include "engine/core/Files.h"
+#include "engine/scene/Template.h"
+#include "framework/audio/AudioContextResources.h"
+#include "game/data/AchievementData.h"
 #include "game/data/BuildingData.h"
+#include "game/data/BundleData.h"
 #include "game/data/CharacterData.h"
 #include "game/data/CurrencySettingsData.h"
 #include "game/data/FactionData.h"
@@ -45,7 +50,7 @@ static Keys KeysOfAll() {
 
 static void CheckTexts(std::vector<std::string>& mistakes) {
     Keys keys = KeysOfAll<BuildingData, CharacterData, WeaponData, SkillData, HeroData, FactionData, RunData,
-                          FtueBubbleData>();
+                          FtueBubbleData, BundleData, AchievementData>();
     CollectKeys(GlobalSettingsData::Instance(), keys);
     CollectKeys(Database::Settings<CurrencySettingsData>(), keys);
     for (const std::string& language : Texts::Languages()) {
@@ -56,10 +61,47 @@ static void CheckTexts(std::vector<std::string>& mistakes) {
     }
 }
 
-std::vector<std::string> CheckContent() {
+// What definitions ask for must be there.
+static void CheckSoundIds(std::vector<std::string>& mistakes) {
+    std::ranges::move(CheckSounds(), std::back_inserter(mistakes));
+    const std::vector<std::string> known = AudioClip::Names();
+    const auto check = [&](const std::string& owner, const std::string& sound) {
+        if (!sound.empty() && !std::ranges::count(known, sound))
+            mistakes.push_back(fmt::format("{}: there is no sound {}", owner, sound));
+    };
+    for (const WeaponData* one : Database::All<WeaponData>())
+        check(one->name, one->fireSoundId), check(one->name, one->bulletImpactSoundEventId);
+    for (const CharacterData* one : Database::All<CharacterData>()) check(one->name, one->deathSoundId);
+}
+
+// Also those that nobody has asked for yet.
+static void CheckTemplates(std::vector<std::string>& mistakes) {
+    const std::filesystem::path root = Folders::Content() / "templates";
+    std::set<std::string> found;
+    std::error_code none;
+    for (auto& file : std::filesystem::recursive_directory_iterator(root, none)) {
+        if (file.path().extension() != ".json") continue;
+        std::string path = std::filesystem::relative(file.path(), root).replace_extension();
+        if (const Template* one = Template::Load(path)) {
+            for (std::string& mistake : one->Check()) found.insert(std::move(mistake));
+        } else {
+            found.insert("templates/" + path + ".json: cannot be read");
+        }
+    }
+    std::ranges::copy(found, std::back_inserter(mistakes));
+}
+
+std::vector<std::string> BrokenContent() {
     std::vector<std::string> mistakes = Database::Mistakes();
-    CheckTexts(mistakes);
     std::ranges::move(CheckZones(Folders::Content() / "zones"), std::back_inserter(mistakes));
+    return mistakes;
+}
+
+std::vector<std::string> CheckContent() {
+    std::vector<std::string> mistakes = BrokenContent();
+    CheckTemplates(mistakes);
+    CheckTexts(mistakes);
+    CheckSoundIds(mistakes);
     return mistakes;
 }
 

@@ -4,9 +4,11 @@
 #include "engine/core/ProcessState.h"
 #include "engine/core/TypeName.h"
 #include "framework/data/ManagedDataResources.h"
+#include "game/data/AchievementData.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
 #include "game/data/BulletData.h"
+#include "game/data/BundleData.h"
 #include "game/data/BundleSettingsData.h"
 #include "game/data/CharacterData.h"
 #include "game/data/CurrencySettingsData.h"
@@ -152,7 +154,8 @@ struct Content {
     Mistakes mistakes;
     std::tuple<ContentSet<BuildingData>, ContentSet<CharacterData>, ContentSet<WeaponData>,
                ContentSet<BulletData>, ContentSet<SkillData>, ContentSet<HeroData>, ContentSet<FactionData>,
-               ContentSet<BlueprintData>, ContentSet<RunData>, ContentSet<FtueBubbleData>>
+               ContentSet<BlueprintData>, ContentSet<RunData>, ContentSet<FtueBubbleData>,
+               ContentSet<BundleData>, ContentSet<AchievementData>>
         sets;
     std::tuple<GlobalSettingsData, CurrencySettingsData, BundleSettingsData> settings;
 
@@ -190,6 +193,8 @@ void Content::Read() {
     Set<BlueprintData>().Open("blueprints", BlueprintsType::Keys, true, mistakes);
     Set<RunData>().Open("runs", {}, false, mistakes);
     Set<FtueBubbleData>().Open("tutorial", {}, false, mistakes);
+    Set<AchievementData>().Open("achievements", {}, false, mistakes);
+    Set<BundleData>().Open("packs", {}, false, mistakes);
     std::apply([](auto&... set) { (set.Fill(), ...); }, sets);
     ReadSettings();
     std::apply([&](auto&... set) { (set.Close(mistakes), ...); }, sets);
@@ -241,7 +246,7 @@ const std::vector<std::string>& Database::Mistakes() { return Whole().mistakes; 
     template const T& Database::Get<T>(const std::string&);  \
     template const std::vector<const T*>& Database::All<T>();
 REPEAT(DEFINITION, BuildingData, CharacterData, WeaponData, BulletData, SkillData, HeroData, FactionData,
-       BlueprintData, RunData, FtueBubbleData)
+       BlueprintData, RunData, FtueBubbleData, BundleData, AchievementData)
 template GlobalSettingsData& Database::Settings();
 template CurrencySettingsData& Database::Settings();
 template BundleSettingsData& Database::Settings();

@@ -4,14 +4,16 @@
 #include "game/data/BlueprintSettingsData.h"
 #include "game/data/ContentRef.h"
 #include "game/data/GameEffectValue.h"
-#include "game/rules/GameEffectHandler.h"
+
+#include <memory>
+#include <vector>
 
 namespace keepfront {
 
 class SkillData;
 
 // How doctrines are drawn. Game effects may favour those of towers, and force a choice.
-class DoctrineSettingsData : public RaritySettings, public IGameEffectHandlable {
+class DoctrineSettingsData : public RaritySettings {
 public:
     float tbWeightMultiplier = 3;  // of doctrines that belong to a tower: their ids begin with TB
     std::vector<ContentRef<SkillData>> expertSkills;  // the challenges of the hardest run
@@ -20,24 +22,17 @@ public:
 
     Event<> onForcedOrderChange;
 
+    DoctrineSettingsData();
+    ~DoctrineSettingsData();
+
     // With the effects in force. From the first call on they reach the multiplier by themselves,
     float TbWeightMultiplier();
     // until this takes it back to its start.
-    void ClearLocalValues() { live.reset(); }
-
-    GameEffectTypes GetSupportedGameEffectTypes() const override;
-    bool IsTargettedByGameEffect(const GameEffect& effect, GameEntity* involvedEntity) override;
-    void OnGameEffectApply(GameEffect& effect, GameEntity* involvedEntity) override;
-    void OnGameEffectRevert(GameEffect& effect, int32_t entityId) override;
+    void ClearLocalValues();
 
 private:
-    struct Live {
-        GameEffectValue multiplier;
-        GameEffectHandler handler;
-    };
+    struct Live;
     std::unique_ptr<Live> live;
-
-    void ForceDoctrines(std::vector<ContentRef<SkillData>> doctrines);
 };
 
 }  // namespace keepfront

@@ -1,17 +1,29 @@
 #pragma once
 
 #include "engine/core/Fields.h"
+#include "game/data/ContentRef.h"
+#include "game/data/CurrencyType.h"
 
 #include <cstdint>
 #include <vector>
 
 namespace keepfront {
 
+class CharacterData;
+
 // What a killed foe pays from one wave on, for each unit of its supply value.
 struct SupplyPerHpKillData {
     int32_t waveId = 0;  // from 1
     float ratio = 0;
     FIELDS(waveId, ratio)
+};
+
+// Who comes from the headquarters to help: as many as the player has of a currency.
+struct HQAllyData {
+    ContentRef<CharacterData> characterType;
+    CurrencyType currency = CurrencyType::Supply;
+    bool isUnique = false;  // the next one comes when this one is gone
+    FIELDS(characterType, currency, isUnique)
 };
 
 // How hard everybody hits, in percent.
@@ -28,10 +40,12 @@ struct EntitiesSettingsData {
     std::vector<float> firstGamesTowersModifiers;  // a help for beginners: one for each of their first games
     float alliesDamageModifier = 0, alliesRateOfFireModifier = 0, alliesReloadTimeModifier = 0;
     float alliesHPModifier = 0;
+    std::vector<HQAllyData> hqAllies;  // in the order of their leaving
     FIELDS(globalSupplyPerHPKill, airModifier, antiAirModifier, antiShieldModifier, armorModifier,
            armorBreakModifier, pinnedSpeedModifier, pinnedTimeLength, towersDamageModifier,
            towersRateOfFireModifier, towersReloadTimeModifier, firstGamesTowersModifiers,
-           alliesDamageModifier, alliesRateOfFireModifier, alliesReloadTimeModifier, alliesHPModifier)
+           alliesDamageModifier, alliesRateOfFireModifier, alliesReloadTimeModifier, alliesHPModifier,
+           hqAllies)
 
     // That of the current run, when it has one.
     const std::vector<SupplyPerHpKillData>& GlobalSupplyPerHPKill() const;

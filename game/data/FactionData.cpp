@@ -1,7 +1,6 @@
 #include "game/data/FactionData.h"
 
 #include "game/data/ZoneRootData.h"
-#include "game/rules/RandomService.h"
 
 namespace keepfront {
 
@@ -11,18 +10,6 @@ SectionPattern* FactionData::GetHQSectionPattern(const std::string& pattern) con
     if (std::ranges::find(hqPatterns, pattern) == hqPatterns.end())
         throw std::out_of_range(fmt::format("{} has no HQ pattern '{}'", name, pattern));
     return ZoneRootData::Load().GetHqSectionPattern(HQId(pattern));
-}
-
-SectionPattern* FactionData::GetHQSectionPattern(ZonePathType paths) const {
-    const ZoneRootData& zones = ZoneRootData::Load();
-    const std::vector<HQId> keys = HQPatternsKeys();
-    if (paths != ZonePathType::Random) {
-        for (const HQId& key : keys) {
-            if (zones.hqPatterns.At(key).pathType == paths) return zones.GetHqSectionPattern(key);
-        }
-    }
-    return zones.GetHqSectionPattern(
-        keys[RandomService::Range(RandomType::Zone, 0, static_cast<int32_t>(keys.size()) - 1)]);
 }
 
 void FactionData::Complete(const JsonReader& entry) {

@@ -22,6 +22,7 @@ namespace keepfront {
 class BlueprintData;
 class BuildingData;
 class BulletData;
+class BundleData;
 class CharacterData;
 class SkillData;
 class WeaponData;
@@ -182,7 +183,7 @@ struct GameEffectData {
     std::vector<BuildingEffectData> buildingEffects;
     std::vector<BlueprintEffectData> blueprintEffects;
     GameEffectList externalGameEffects;             // handed on to other targets
-    std::vector<std::string> specialRewardEffects;  // packs of reward cards
+    std::vector<ContentRef<BundleData>> specialRewardEffects;  // packs of reward cards
     std::vector<BundleEffectData> reinforcementItemsRarityWeightEffects;
     std::vector<DoctrineEffectData> doctrineEffects;
 

@@ -1,5 +1,7 @@
 #include "game/data/WeaponData.h"
 
+#include "engine/scene/Template.h"
+
 namespace keepfront {
 
 const WeaponData& WeaponData::ResourceLoad(const std::string& id) { return Database::Get<WeaponData>(id); }
@@ -9,6 +11,8 @@ void WeaponData::Complete(const JsonReader& entry) {
     weaponDescriptionLocString.SetDefault("Weapons." + name + ".description");
     if (weaponIcon.empty()) weaponIcon = name;
     if (bulletData.empty()) entry.Mistake("no bulletData");
+    if (!Template::Load(templateAddress))
+        entry.Mistake("templateAddress: there is no template '" + templateAddress + "'");
 }
 
 }  // namespace keepfront

@@ -28,14 +28,17 @@ public:
     bool isDetection = false;          // aims at camouflaged foes too
     bool displayAoEAsRange = false;    // its range is shown as large as its bullet's area
     bool ignoreRangeElevationBonus = false;
+    bool isBeam = false;       // of a line of fire: ends at walls,
+    bool crossesGaps = false;  // or goes on over land that nobody has explored
     std::vector<TargetingPriority> targetingPriorities;
     ContentRef<BulletData> bulletData;
-    std::string templateAddress = "weapons/Gun";  // the template of what stands in the slot
+    std::string fireSoundId, bulletImpactSoundEventId;  // none: it is silent
+    std::string templateAddress = "weapons/Gun";        // the template of what stands in the slot
 
     FIELDS(isVisibleInUI, weaponNameLocString, weaponDescriptionLocString, weaponIcon, distanceRange,
            rateOfFire, magazineSize, activationDelay, reloadTime, multiplyByExitPoint, maxExitPoint,
-           isDetection, displayAoEAsRange, ignoreRangeElevationBonus, targetingPriorities, bulletData,
-           templateAddress)
+           isDetection, displayAoEAsRange, ignoreRangeElevationBonus, isBeam, crossesGaps,
+           targetingPriorities, bulletData, fireSoundId, bulletImpactSoundEventId, templateAddress)
 
     static const WeaponData& ResourceLoad(const std::string& id);
     const BulletData& GetBulletData() const { return *bulletData; }

@@ -3,8 +3,6 @@
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "game/board/Biome.h"
-#include "game/data/ids/FactionsType.h"
 
 namespace keepfront {
 
@@ -77,12 +75,6 @@ SectionPattern* ZoneRootData::GetZoneSectionPattern(const ZoneId& id) const {
     }
     Log::Error("ZoneId {} not found", id.ToString());
     return nullptr;
-}
-
-std::vector<Biome*> ZoneRootData::GetBiomes() const {
-    std::vector<Biome*> biomes;
-    for (const std::string& faction : FactionsType::Keys) biomes.push_back(Assets::Load<Biome>(faction));
-    return biomes;
 }
 
 template <class Id, class Content>

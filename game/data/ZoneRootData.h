@@ -3,7 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Ordered.h"
 #include "engine/scene/Template.h"
-#include "game/board/SectionPattern.h"
+#include "game/data/SectionPattern.h"
 #include "game/data/ZonePathType.h"
 #include "game/data/ZoneShape.h"
 
@@ -14,8 +14,6 @@
 #include <vector>
 
 namespace keepfront {
-
-class Biome;
 
 // A zone that can be dealt, with or without a nest.
 struct ZoneDataContent {
@@ -60,7 +58,9 @@ public:
     // With a list, mistakes go there and reading goes on; without, the first one is raised.
     void Read(const std::filesystem::path& folder, std::vector<std::string>* mistakes = nullptr);
 
-    bool HasZone(const ZoneId& id) const { return zonePatterns.Contains(id) || nestZonePatterns.Contains(id); }
+    bool HasZone(const ZoneId& id) const {
+        return zonePatterns.Contains(id) || nestZonePatterns.Contains(id);
+    }
 
     // Of a zone with or without a nest. An unknown id is logged and has no pattern.
     SectionPattern* GetZoneSectionPattern(const ZoneId& id) const;
@@ -73,9 +73,6 @@ public:
         return unchartedPatterns.At(id).sectionPattern;
     }
     int32_t GetUnchartedWeight(const UnchartedId& id) const { return unchartedPatterns.At(id).weight; }
-
-    // In the order of the factions.
-    std::vector<Biome*> GetBiomes() const;
 
     std::vector<ZoneId> GetZoneKeys() const;
     std::vector<ZoneId> GetNestZoneKeys() const;

@@ -5,9 +5,9 @@
 #include "game/data/GlobalSettingsData.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
-#include "game/meta/BulletSavedData.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/RandomService.h"
+#include "game/saved/BulletSavedData.h"
 
 namespace keepfront {
 

@@ -33,6 +33,7 @@ public:
     void CopyDataFrom(const AreaOfEffect& other);
     void SetCopyCount(int32_t count);  // for how many shots it stands
     void InitializeAndProcessEffect();
+    float GetActualDamage();
 
     AreaOfEffectSavedData GenerateSavedData() const;
     void RestoreSavedData(const AreaOfEffectSavedData& saved);
@@ -52,7 +53,6 @@ private:
     Ref<GameEntity> sourceEntity, targetedEntity;
     std::optional<TargetTransform> targetTransform;
 
-    float GetActualDamage();
     void ApplyDamages(float damage);
     void ApplyDamageTo(GameEntity& entity, float damage);
     std::vector<Ref<CharacterEntity>> GetAffectedEntities() const;

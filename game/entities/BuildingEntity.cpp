@@ -6,15 +6,14 @@
 #include "framework/messaging/MessageRelay.h"
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GameplayUnlockEvent.h"
+#include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rules/RecurringTransaction.h"
-#include "game/Services.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
@@ -102,6 +101,14 @@ void BuildingEntity::ApplyVisualOffset() {
 
 void BuildingEntity::UpdateVisualState() { OnUpdateVisualsState(IsBuildingPreview, ValidatePlacement()); }
 
+void BuildingEntity::PreviewMoved() {
+    if (ValidatePlacement()) {
+        PlacementRefreshed();
+        EnableWeaponsRangeDisplay(true, true);
+    }
+    UpdateVisualState();
+}
+
 bool BuildingEntity::ValidatePlacement() {
     if (!rootTileBasement) return false;
     std::optional<int32_t> height;
@@ -157,7 +164,7 @@ void BuildingEntity::Announce() {
     if (isNeutral) GameplayUnlockMessages::NeutralBuildingDiscovered(buildingType);
     GameplayUnlockMessages::BuildingPlaced(buildingType);
 
-    ProgressSaveData& save = Services::ProgressDataService().ProgressSaveData();
+    ProgressSaveData& save = ProgressSaveComponent::Run();
     std::vector<std::string>& seen = isNeutral ? save.SeenNeutralBuildings : save.SeenBuildings;
     if (std::ranges::count(seen, buildingType)) return;
     seen.push_back(buildingType);
@@ -175,7 +182,7 @@ void BuildingEntity::WriteRecord() {
         record.WeaponStats.push_back(slot->weapon->liveStats);
         record.WeaponChildStats.push_back(slot->weapon->childLiveStats);
     }
-    Services::ProgressDataService().ProgressSaveData().Buildings[savedDataId] = std::move(record);
+    ProgressSaveComponent::Run().Buildings[savedDataId] = std::move(record);
 }
 
 // -- the player's pointer ----------------------------------------------------------------
@@ -249,11 +256,10 @@ void BuildingEntity::LiveStatsAdd(LiveStatType type, float value, GameEntity& re
                            {GetLiveStats().DamageDone.valueThisGame});
 }
 
-// What the headquarters and the helipad have sent out counts as theirs; their own weapons are in their own
-// figure already.
+// The building's own weapons are in its own figure already.
 float BuildingEntity::GetDamageDoneThisWave() {
     float damage = GetLiveStats().DamageDone.valueThisWave;
-    if (Kind() != BuildingType::HQ && buildingType != "F301") return damage;
+    if (!data->countsDamageOfUnits) return damage;
     std::vector<std::string> own;
     for (const auto& slot : weaponSlots) {
         const Weapon& weapon = *slot->weapon;

@@ -2,7 +2,7 @@
 
 #include "game/board/Footprint.h"
 #include "game/entities/EntityWithUpgrades.h"
-#include "game/meta/BuildingSavedData.h"
+#include "game/saved/BuildingSavedData.h"
 
 #include <functional>
 
@@ -87,6 +87,9 @@ public:
     void SetSaveDataID(int64_t id) override;
     void LiveStatsAdd(LiveStatType type, float value, GameEntity& reportedByThisEntity) override;
     void UpdateVisualState() override;
+    void PreviewMoved() override;
+    void PreviewLeft() override { EnableWeaponsRangeDisplay(true, true); }
+    int32_t Reach() const { return RoundToInt(std::max(buildingSize.x, buildingSize.y)); }
     void ApplyVisualOffset() override;
     void EntityAddedToWorld() override;
     void EntityRemovedFromWorld() override;

@@ -1,5 +1,6 @@
 #include "game/entities/BuildingEntityCollider.h"
 
+#include "game/board/MouseCursorManager.h"
 #include "game/board/ZoneManager.h"
 #include "game/entities/BuildingEntity.h"
 
@@ -19,6 +20,12 @@ void BuildingEntityCollider::OnWake() {
     RelayTo(clickableCollider->OnLeftClick, std::ref(board.onBuildingLeftClickCallback));
     RelayTo(clickableCollider->OnRightClick, std::ref(board.onBuildingRightClickCallback));
     RelayTo(clickableCollider->OnDown, std::ref(board.onBuildingDownCallback));
+    clickableCollider->OnHoverIn.Add(this, [this] {
+        if (buildingEntity->isInteractable)
+            MouseCursorManager::Instance()->SetCursor(isActive ? CursorType::Setting : CursorType::Block);
+    });
+    clickableCollider->OnHoverOut.Add(
+        this, [] { MouseCursorManager::Instance()->SetCursor(CursorType::Default); });
     RelayTo(clickableCollider->OnHoverIn, &BuildingEntity::OnHoverIn);
     RelayTo(clickableCollider->OnHoverOut, &BuildingEntity::OnHoverOut);
 }

@@ -6,8 +6,8 @@
 #include "game/data/GlobalSettingsData.h"
 #include "game/entities/AreaOfEffect.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/meta/BulletSavedData.h"
 #include "game/rules/GameEffect.h"
+#include "game/saved/BulletSavedData.h"
 
 namespace keepfront {
 
@@ -118,7 +118,7 @@ void BulletEntity::EntityUpdate(float timeSpent) {
 void BulletEntity::Hit() {
     OnBulletHitPosition(GetTransform().Position());
     OnHitEvent(*this);
-    if (parentWeapon) parentWeapon->PlayImpactSound();
+    if (parentWeapon) parentWeapon->PlayImpactSound(GetTransform());
     if (isAoeActive) SpawnAreaOfEffect();
     if (visualObject) visualObject->SetActive(false);
     MarkForRemoval();
@@ -220,27 +220,9 @@ void BulletEntity::SetPinnedSpeedModifier(const GameEffect& effect, float value)
     pinnedSpeedModifier = std::max(value, MINIMUM_PINNED_SPEED_MODIFIER);
 }
 
-GameEntity::Effects BulletEntity::GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {
-    Effects all = GetAppliedGameEffects(onlyConfirmedEffect);
-    if (!dummyAoe) return all;
-    Effects ofArea = dummyAoe->GetCompleteListOfAppliedGameEffects(onlyConfirmedEffect);
-    all.insert(all.end(), ofArea.begin(), ofArea.end());
-    return all;
-}
-
-void BulletEntity::RecalculateAllGameEffectsCleanUpStep() {
-    GameEntity::RecalculateAllGameEffectsCleanUpStep();
-    if (dummyAoe) dummyAoe->RecalculateAllGameEffectsCleanUpStep();
-}
-
-void BulletEntity::RecalculeAllGameEffectsUpdateStep() {
-    GameEntity::RecalculeAllGameEffectsUpdateStep();
-    if (dummyAoe) dummyAoe->RecalculeAllGameEffectsUpdateStep();
-}
-
-void BulletEntity::UpdateChildOfanotherBuildingEffect() {
-    GameEntity::UpdateChildOfanotherBuildingEffect();
-    if (dummyAoe) dummyAoe->UpdateChildOfanotherBuildingEffect();
+void BulletEntity::VisitEffectHandlers(bool onlyEnabled, const HandlerVisit& visit) {
+    GameEntity::VisitEffectHandlers(onlyEnabled, visit);
+    if (dummyAoe) dummyAoe->VisitEffectHandlers(onlyEnabled, visit);
 }
 
 // -- the save --------------------------------------------------------------------------

@@ -84,10 +84,7 @@ public:
     GameEffectTypes GetSupportedGameEffectTypes() const override;
     void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) override;
     void RevertGameEffect(GameEffect& effect, int32_t entityId) override;
-    Effects GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) override;
-    void RecalculateAllGameEffectsCleanUpStep() override;
-    void RecalculeAllGameEffectsUpdateStep() override;
-    void UpdateChildOfanotherBuildingEffect() override;
+    void VisitEffectHandlers(bool onlyEnabled, const HandlerVisit& visit) override;
 
 private:
     static constexpr float MINIMUM_PINNED_SPEED_MODIFIER = -90;

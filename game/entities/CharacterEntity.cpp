@@ -1,6 +1,7 @@
 #include "game/entities/CharacterEntity.h"
 
 #include "framework/messaging/MessageRelay.h"
+#include "game/Services.h"
 #include "game/board/TileBasement.h"
 #include "game/board/TilePath.h"
 #include "game/board/ZoneManager.h"
@@ -12,11 +13,9 @@
 #include "game/entities/HQEntity.h"
 #include "game/entities/LandMineEntity.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/flow/WaveScoreService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/RandomService.h"
-#include "game/Services.h"
 
 namespace keepfront {
 
@@ -202,7 +201,7 @@ void CharacterEntity::Dead(GameEntity* sourceEntity, bool isPathDone) {
     ClearGameEffectHandler(false);
     if (IsEnemy()) {
         GameplayUnlockMessages::EnemyDestroyed(GetEntityType());
-        Services::WaveScoreService().RegisterEnemyKilled(labels);
+        RunningGame::Get().foeKilled(labels);
     }
     if (!sourceEntity) return DeadComplete();
 

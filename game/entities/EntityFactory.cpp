@@ -4,8 +4,7 @@
 #include "engine/scene/Template.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/pool/PoolManager.h"
-#include "game/data/AllyPoolDataId.h"
-#include "game/data/EnemyPoolDataId.h"
+#include "game/data/CharacterPool.h"
 #include "game/data/ids/TowersType.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/CharacterEntity.h"
@@ -57,7 +56,9 @@ std::string EntityFactory::GetRandomBuildingId() {
 
 void EntityFactory::Instantiate(const BuildingData& data, Transform* parent, bool applyGameEffects,
                                 GameEntity* entityParent, const Callback& callback) {
-    auto* building = Template::Load(data.templateAddress)->Instantiate(parent)->Get<BuildingEntity>();
+    const Template* form = Template::Load(data.templateAddress);
+    if (!form) throw std::out_of_range(fmt::format("{}: no template '{}'", data.name, data.templateAddress));
+    auto* building = form->Instantiate(parent)->Get<BuildingEntity>();
     building->GetObject().name = NextName(data.name);
     if (entityParent) building->SetParent(entityParent);
     building->SetData(data, applyGameEffects);
@@ -66,17 +67,9 @@ void EntityFactory::Instantiate(const BuildingData& data, Transform* parent, boo
 
 // -- characters ------------------------------------------------------------------------
 
-// Pools are named like the characters themselves.
-template <class Pools>
-static AnyEnum PoolOf(const std::string& characterId) {
-    auto pool = ValueOf<Pools>(characterId);
-    if (!pool) throw std::out_of_range(fmt::format("There is no pool of '{}'.", characterId));
-    return *pool;
-}
-
 void EntityFactory::InstantiateEnemyCharacter(const std::string& characterId, CharacterCallback callback) {
     InstantiateCharacter({.data = &CharacterData::ResourceLoadEnemy(characterId),
-                          .pool = PoolOf<EnemyPoolDataId>(characterId),
+                          .pool = PoolOf(characterId),
                           .name = NextName("Character" + characterId),
                           .callback = [callback = std::move(callback)](CharacterEntity& character) {
                               character.ApplyTensionBonus();
@@ -87,7 +80,7 @@ void EntityFactory::InstantiateEnemyCharacter(const std::string& characterId, Ch
 void EntityFactory::InstantiateAllyCharacter(const std::string& characterId, GameEntity* parentEntity,
                                              CharacterCallback callback) {
     InstantiateCharacter({.data = &CharacterData::ResourceLoadAlly(characterId),
-                          .pool = PoolOf<AllyPoolDataId>(characterId),
+                          .pool = PoolOf(characterId),
                           .name = NextName("Character" + characterId),
                           .parent = parentEntity,
                           .callback = std::move(callback)});

@@ -17,10 +17,16 @@
 
 namespace keepfront {
 
+COMPONENT(EntityManager)
+
 void EntityManager::OnInitialize() {
     MessageRelay::Register<GameplayEvent>(this);
     deletedWorldAnchor = SceneObject::Create("Deleted", &GetTransform());
     deletedWorldAnchor->SetActive(false);
+    RunningGame::Get().countedBuildings = [](const GameEffect& effect) {
+        GameEntity* owner = Instance()->GetEntityBySelfId(effect.SelfId);
+        return owner ? owner->GetGameEffectScaleValue(effect) : 0;
+    };
 }
 
 void EntityManager::OnDestroy() {

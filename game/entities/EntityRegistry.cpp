@@ -44,7 +44,7 @@ void EntityRegistry::RemoveEntity(GameEntity& entity) {
     if (auto* bullet = dynamic_cast<BulletEntity*>(&entity); bullet && bullet->aoe)
         RemoveEntity(*bullet->aoe);
     auto* building = dynamic_cast<BuildingEntity*>(&entity);
-    if (building) ZoneManager::Instance()->RemoveBuilding(*building);
+    if (building) ZoneManager::Instance()->RemoveBuilding(*building, building->Reach());
     TakeOut(entity);
     if (!building) return;
     MessageRelay::Dispatch(GameplayEvent::OnBuildingRemove, {building});
@@ -99,6 +99,12 @@ std::vector<CharacterEntity*> EntityRegistry::GetAllCharactersEntity(bool isEnem
 }
 
 bool EntityRegistry::IsHQDead() const { return !hqEntity || hqEntity->IsDead; }
+
+std::vector<std::shared_ptr<TilePath>> EntityRegistry::PathsWithFoes() const {
+    std::vector<std::shared_ptr<TilePath>> paths;
+    for (const FoeOnPath& foe : enemyCharactersSortByDotIndex) paths.push_back(foe.character->path);
+    return paths;
+}
 
 GameEntity* EntityRegistry::GetEntityBySelfId(int32_t selfId) const {
     GameEntity* const* found = entities.Find(selfId);

@@ -16,8 +16,10 @@ class BulletEntity;
 class CharacterEntity;
 class GameEntity;
 class HQEntity;
+class TilePath;
 class LaethissaEntity;
 class LandMineEntity;
+class TilePath;
 class PlayerEntity;
 
 // All entities of the run, filed by kind. What is destroyed leaves by itself.
@@ -45,10 +47,13 @@ public:
         return enemyCharactersSortByDotIndex;
     }
 
+    std::vector<std::shared_ptr<TilePath>> PathsWithFoes() const;
+
     // Of one side, and of one kind where it is named.
     std::vector<CharacterEntity*> GetAllCharactersEntity(bool isEnemy,
                                                          const std::string& characterType = "") const;
     HQEntity* GetHQEntity() const { return hqEntity; }
+    PlayerEntity* GetPlayerEntity() const { return playerEntity; }
     bool IsHQDead() const;                                // also before there is one
     GameEntity* GetEntityBySelfId(int32_t selfId) const;  // a living one
     std::vector<BuildingEntity*> GetListOfAllBuildings() const;

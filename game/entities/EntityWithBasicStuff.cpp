@@ -154,13 +154,13 @@ static std::shared_ptr<TilePath> PathFor(const CharacterEffectData& wanted,
         case CharacterSpawnPositionType::RangeOnSamePath:
             return sourcePath;
         case CharacterSpawnPositionType::RangeOnRandomPath:
-            return paths.GetRandomPathWithFoes();
+            return paths.GetRandomPathWithFoes(EntityManager::Instance()->PathsWithFoes());
         case CharacterSpawnPositionType::RangeOnLongestPath:
             return paths.GetLongestPath();
         case CharacterSpawnPositionType::RangeOnShortestPath:
             return paths.GetShortestPath();
         case CharacterSpawnPositionType::RangeOnShortestPathWithFoes:
-            return paths.GetShortestPathWithFoes();
+            return paths.GetShortestPathWithFoes(EntityManager::Instance()->PathsWithFoes());
         default:
             LogError(paths, "CharacterSpawnPositionType.{} not implemented",
                      NameOf(wanted.characterSpawnPositionType));

@@ -1,17 +1,18 @@
 #include "game/entities/EntityWithUpgrades.h"
 
 #include "engine/scene/World.h"
+#include "framework/audio/AudioManager.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
+#include "game/Services.h"
 #include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/UpgradePrice.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
-#include "game/Services.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
@@ -19,7 +20,7 @@ EntityWithUpgrades::EntityWithUpgrades() = default;
 EntityWithUpgrades::~EntityWithUpgrades() = default;
 
 BuildingSavedData* EntityWithUpgrades::Record() {
-    return Services::ProgressDataService().ProgressSaveData().Buildings.Find(savedDataId);
+    return ProgressSaveComponent::Run().Buildings.Find(savedDataId);
 }
 
 void EntityWithUpgrades::CopyUpgrades() {
@@ -59,6 +60,7 @@ void EntityWithUpgrades::BuyUpgrade(int32_t levelIndex, int32_t itemIndex) {
         record->PurchasedUpgrades.push_back({.Index = itemIndex, .Level = levelIndex});
     ApplyUpgrade(levelIndex, itemIndex);
     UpdateUpgradeData();
+    PlaySound("UI_Upgrade");
 }
 
 void EntityWithUpgrades::LoadUpgrades(const std::vector<PurchasedUpgrade>& purchased) {
@@ -184,31 +186,29 @@ float EntityWithUpgrades::GetSellPrice() const {
 
 void EntityWithUpgrades::Sell() {
     Pay(sellCurrencyType, GetSellPrice());
+    PlaySound("UI_Sell");
     RemoveAndDestroyEntityNow();
 }
 
 void EntityWithUpgrades::Cancel() {
     Pay(sellCurrencyType, static_cast<float>(SellPrice()));
+    PlaySound(AudioID::UI_BlueprintCancel);
     RemoveAndDestroyEntityNow();
     RunningGame::Get().addBlueprint(AssociatedBlueprintType);
     GameplayUnlockMessages::BuildingCancelled(buildingType);
 }
 
 void EntityWithUpgrades::RemoveAndDestroyEntityNow() {
-    Services::ProgressDataService().ProgressSaveData().Buildings.Remove(savedDataId);
+    ProgressSaveComponent::Run().Buildings.Remove(savedDataId);
     EntityManager::Instance()->RemoveEntity(*this);
     Destroy(&GetObject());
 }
 
 // -- game effects ------------------------------------------------------------------------
 
-GameEntity::Effects EntityWithUpgrades::GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {
-    Effects all = EntityWithWeaponSlots::GetCompleteListOfAppliedGameEffects(onlyConfirmedEffect);
-    for (auto& price : prices) {
-        Effects ofPrice = price->handler.GetAppliedGameEffects(onlyConfirmedEffect);
-        all.insert(all.end(), ofPrice.begin(), ofPrice.end());
-    }
-    return all;
+void EntityWithUpgrades::VisitEffectHandlers(bool onlyEnabled, const HandlerVisit& visit) {
+    EntityWithWeaponSlots::VisitEffectHandlers(onlyEnabled, visit);
+    for (auto& price : prices) visit(price->handler);
 }
 
 // Without its own upgrades.
@@ -221,16 +221,6 @@ std::vector<const IGameEffectParent*> EntityWithUpgrades::GetCompleteListOfAppli
                });
     });
     return sources;
-}
-
-void EntityWithUpgrades::RecalculateAllGameEffectsCleanUpStep() {
-    EntityWithWeaponSlots::RecalculateAllGameEffectsCleanUpStep();
-    for (auto& price : prices) price->handler.RecalculateCleanUpStep();
-}
-
-void EntityWithUpgrades::RecalculeAllGameEffectsUpdateStep() {
-    EntityWithWeaponSlots::RecalculeAllGameEffectsUpdateStep();
-    for (auto& price : prices) price->handler.RecalculateUpdateStep();
 }
 
 }  // namespace keepfront

@@ -60,10 +60,8 @@ public:
 
     const std::string& GetEntityType() const override { return buildingType; }
     void CleanUp() override;
-    Effects GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) override;
+    void VisitEffectHandlers(bool onlyEnabled, const HandlerVisit& visit) override;
     std::vector<const IGameEffectParent*> GetCompleteListOfAppliedGameEffectSources() override;
-    void RecalculateAllGameEffectsCleanUpStep() override;
-    void RecalculeAllGameEffectsUpdateStep() override;
 
 protected:
     GameEffectValue sellPrice;

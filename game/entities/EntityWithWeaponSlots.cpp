@@ -10,10 +10,8 @@
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/OnDemandRangeProjectorPool.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/meta/ProgressDataService.h"
-#include "game/meta/ProgressSaveData.h"
 #include "game/rules/GameEffectHandler.h"
-#include "game/Services.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
@@ -102,7 +100,7 @@ void EntityWithWeaponSlots::CleanUp() {
 // -- the wave ------------------------------------------------------------------------
 
 static void RememberWeapon(const Weapon& weapon) {
-    auto& seen = Services::ProgressDataService().ProgressSaveData().SeenWeapons;
+    auto& seen = ProgressSaveComponent::Run().SeenWeapons;
     if (!weapon.enable || std::ranges::count(seen, weapon.GetEntityType())) return;
     seen.push_back(weapon.GetEntityType());
     MessageRelay::Dispatch(GameplayUnlockEvent::OnSeeWeapon);
@@ -184,29 +182,11 @@ void EntityWithWeaponSlots::RefreshRangeProjectors() {
 
 // -- game effects ----------------------------------------------------------------------
 
-GameEntity::Effects EntityWithWeaponSlots::GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {
-    Effects all = GetAppliedGameEffects(onlyConfirmedEffect);
+void EntityWithWeaponSlots::VisitEffectHandlers(bool onlyEnabled, const HandlerVisit& visit) {
+    GameEntity::VisitEffectHandlers(onlyEnabled, visit);
     for (auto& slot : weaponSlots) {
-        if (onlyConfirmedEffect && !slot->weapon->enable) continue;
-        Effects ofWeapon = slot->weapon->GetCompleteListOfAppliedGameEffects(onlyConfirmedEffect);
-        all.insert(all.end(), ofWeapon.begin(), ofWeapon.end());
+        if (!onlyEnabled || slot->weapon->enable) slot->weapon->VisitEffectHandlers(onlyEnabled, visit);
     }
-    return all;
-}
-
-void EntityWithWeaponSlots::RecalculateAllGameEffectsCleanUpStep() {
-    for (auto& slot : weaponSlots) slot->weapon->RecalculateAllGameEffectsCleanUpStep();
-    GameEntity::RecalculateAllGameEffectsCleanUpStep();
-}
-
-void EntityWithWeaponSlots::RecalculeAllGameEffectsUpdateStep() {
-    for (auto& slot : weaponSlots) slot->weapon->RecalculeAllGameEffectsUpdateStep();
-    GameEntity::RecalculeAllGameEffectsUpdateStep();
-}
-
-void EntityWithWeaponSlots::UpdateChildOfanotherBuildingEffect() {
-    GameEntity::UpdateChildOfanotherBuildingEffect();
-    for (auto& slot : weaponSlots) slot->weapon->UpdateChildOfanotherBuildingEffect();
 }
 
 }  // namespace keepfront

@@ -49,10 +49,7 @@ public:
     void PlacementRefreshed() override;
     void RotateToRight(bool updateVisualState) override;
 
-    Effects GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) override;
-    void RecalculateAllGameEffectsCleanUpStep() override;
-    void RecalculeAllGameEffectsUpdateStep() override;
-    void UpdateChildOfanotherBuildingEffect() override;
+    void VisitEffectHandlers(bool onlyEnabled, const HandlerVisit& visit) override;
 
 private:
     OrderedMap<WeaponSlot*, Ref<OnDemandRangeProjector>> onDemandRangeProjectors;

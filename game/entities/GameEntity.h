@@ -5,9 +5,9 @@
 #include "game/board/GlobalizedTilePos.h"
 #include "game/data/GameEffectData.h"
 #include "game/entities/ITargetTransform.h"
-#include "game/entities/LiveStats.h"
 #include "game/rules/IGameEffectHandlable.h"
 #include "game/rules/IGameEffectOwner.h"
+#include "game/saved/LiveStats.h"
 
 namespace keepfront {
 
@@ -61,6 +61,9 @@ public:
     virtual GlobalizedTilePos GetRootStartTilePos();
     virtual GlobalizedTilePos GetRootEndTilePos();
     virtual void PlacementRefreshed() {}
+    // The player is about to place it, and holds it over a tile now, or no longer.
+    virtual void PreviewMoved() {}
+    virtual void PreviewLeft() {}
     virtual void RotateToRight(bool /*updateVisualState*/) {}
 
     Transform* GetTargetRootTransform() override { return &GetTransform(); }
@@ -158,16 +161,18 @@ public:
     // Effects that it has from now on, and what they come from.
     void AddEffects(const GameEffectList& effects, const IGameEffectParent& source);
 
+    // Its own, and those of its parts: its weapons, their bullets, what these do, and the prices of upgrades.
+    using HandlerVisit = std::function<void(GameEffectHandler&)>;
+    virtual void VisitEffectHandlers(bool onlyEnabled, const HandlerVisit& visit);
+
     Effects GetAppliedGameEffects(bool onlyConfirmedEffect);
-    virtual Effects GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {
-        return GetAppliedGameEffects(onlyConfirmedEffect);
-    }
+    Effects GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect);
     virtual std::vector<const IGameEffectParent*> GetCompleteListOfAppliedGameEffectSources();
 
     // Both steps together apply everything afresh, after the entity has changed.
-    virtual void RecalculateAllGameEffectsCleanUpStep();
-    virtual void RecalculeAllGameEffectsUpdateStep();
-    virtual void UpdateChildOfanotherBuildingEffect();
+    void RecalculateAllGameEffectsCleanUpStep();
+    void RecalculeAllGameEffectsUpdateStep();
+    void UpdateChildOfanotherBuildingEffect();
     void UpdateAllScalableGameEffects(ScaleType type);
 
     // Who is meant.
@@ -179,6 +184,8 @@ public:
     bool IsChildOfAnotherBuilding();
     // Whether the event that triggered the effect concerns somebody whom the effect asks for.
     static bool IsGameEffectGameplayEventFiltered(const GameEffect& effect, GameEntity* involvedEntity);
+    // How often an effect applies to what is no entity: a card, the odds of the board.
+    static int32_t GetGameEffectScaleValueForOthers(const GameEffect& effect);
 
     virtual void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity);
     virtual void RevertGameEffect(GameEffect& effect, int32_t entityId);

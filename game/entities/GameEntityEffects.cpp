@@ -46,6 +46,18 @@ GameEntity::Effects GameEntity::GetAppliedGameEffects(bool onlyConfirmedEffect) 
     return {};
 }
 
+void GameEntity::VisitEffectHandlers(bool, const HandlerVisit& visit) {
+    if (effectHandler) visit(*effectHandler);
+}
+
+GameEntity::Effects GameEntity::GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {
+    Effects all;
+    VisitEffectHandlers(onlyConfirmedEffect, [&](GameEffectHandler& handler) {
+        std::ranges::move(handler.GetAppliedGameEffects(onlyConfirmedEffect), std::back_inserter(all));
+    });
+    return all;
+}
+
 std::vector<const IGameEffectParent*> GameEntity::GetCompleteListOfAppliedGameEffectSources() {
     std::vector<const IGameEffectParent*> sources;
     for (auto& effect : GetCompleteListOfAppliedGameEffects(true)) {
@@ -55,15 +67,16 @@ std::vector<const IGameEffectParent*> GameEntity::GetCompleteListOfAppliedGameEf
 }
 
 void GameEntity::RecalculateAllGameEffectsCleanUpStep() {
-    if (effectHandler) effectHandler->RecalculateCleanUpStep();
+    VisitEffectHandlers(false, [](GameEffectHandler& handler) { handler.RecalculateCleanUpStep(); });
 }
 
 void GameEntity::RecalculeAllGameEffectsUpdateStep() {
-    if (effectHandler) effectHandler->RecalculateUpdateStep();
+    VisitEffectHandlers(false, [](GameEffectHandler& handler) { handler.RecalculateUpdateStep(); });
 }
 
 void GameEntity::UpdateChildOfanotherBuildingEffect() {
-    if (effectHandler) effectHandler->UpdateChildOfanotherBuildingEffect();
+    VisitEffectHandlers(false,
+                        [](GameEffectHandler& handler) { handler.UpdateChildOfanotherBuildingEffect(); });
 }
 
 void GameEntity::UpdateAllScalableGameEffects(ScaleType type) {
@@ -221,6 +234,15 @@ int32_t GameEntity::GetGameEffectScaleValue(const GameEffect& effect) {
         default:
             return IGameEffectHandlable::GetGameEffectScaleValue(effect);
     }
+}
+
+int32_t GameEntity::GetGameEffectScaleValueForOthers(const GameEffect& effect) {
+    if (effect.IsScaledBy(ScaleType::ByElevation) || effect.IsScaledBy(ScaleType::ByIntensity)) return 1;
+    if (effect.IsScaledBy(ScaleType::ByBuildingEntity)) {
+        GameEntity* owner = EntityManager::Instance()->GetEntityBySelfId(effect.SelfId);
+        return owner ? owner->GetGameEffectScaleValue(effect) : 0;
+    }
+    return Services::GameEffectsService().GetGenericGameEffectScaleValue(effect);
 }
 
 std::vector<GameEntity*> GameEntity::GetGameEffectScaleEntities(const GameEffect& effect) {

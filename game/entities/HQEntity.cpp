@@ -1,13 +1,11 @@
 #include "game/entities/HQEntity.h"
 
 #include "framework/messaging/MessageRelay.h"
-#include "game/Services.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/flow/GameRoundService.h"
 #include "game/rules/GameEffect.h"
 
 namespace keepfront {
@@ -42,32 +40,17 @@ float HQEntity::GetArmorBoost() const {
 
 void HQEntity::CollisionHit(GameEntity& collidedEntity) {
     auto* foe = dynamic_cast<CharacterEntity*>(&collidedEntity);
-    if (foe && !foe->IsAircraft()) Services::GameRoundService().HqHit();
+    if (foe && !foe->IsAircraft()) RunningGame::Get().hqHit();
     BuildingEntity::CollisionHit(collidedEntity);
 }
 
 // -- allies ----------------------------------------------------------------------------
 
-namespace {
+static const std::vector<HQAllyData>& Allies() {
+    return GlobalSettingsData::Instance().entitiesSettings.hqAllies;
+}
 
-struct AllyKind {
-    const char* characterType;
-    CurrencyType currency;
-    bool isUnique = false;  // the next one comes when this one is gone
-};
-
-constexpr AllyKind AllyKinds[] = {{"F1H01", CurrencyType::CommissarAnysia, true},
-                                  {"F1O06_QuarterMaster", CurrencyType::QuarterMaster},
-                                  {"F1O02_CompanyLieutenant", CurrencyType::CompanyLieutenant},
-                                  {"F1O05_FieldMedic", CurrencyType::FieldMedic},
-                                  {"F1O01_Chaplain", CurrencyType::Chaplain},
-                                  {"F1O04_CompanyBugler", CurrencyType::CompanyBugler},
-                                  {"F1O03_CompanyStandard", CurrencyType::CompanyStandard},
-                                  {"F1T_ProtectorM2_Grenadier", CurrencyType::Grenadier}};
-
-}  // namespace
-
-static int32_t Strength(const AllyKind& kind) {
+static int32_t Strength(const HQAllyData& kind) {
     return Truncate<int32_t>(RunningGame::Get().currency(kind.currency));
 }
 
@@ -80,7 +63,7 @@ void HQEntity::OnWaveBeginMessage() {
 
 void HQEntity::EntityUpdate(float timeSpent) {
     BuildingEntity::EntityUpdate(timeSpent);
-    if (std::ranges::none_of(AllyKinds, [](auto& kind) { return Strength(kind) > 0; })) return;
+    if (std::ranges::none_of(Allies(), [](auto& kind) { return Strength(kind) > 0; })) return;
     alliesWaveTime += timeSpent;
     OnUpdateAllyWaveTime(alliesWaveTime);
     for (; alliesWaveTime > delayBetweenGrenadierWave; alliesWaveTime -= delayBetweenGrenadierWave)
@@ -92,7 +75,7 @@ void HQEntity::CreateAllyWave() {
     std::shared_ptr<TilePath> path = GetPathWithMoreHPs();
     if (!path) return;
     std::vector<AllyWave> group;
-    for (const AllyKind& kind : AllyKinds) {
+    for (const HQAllyData& kind : Allies()) {
         int32_t population = Strength(kind);
         if (kind.isUnique)
             population -= static_cast<int32_t>(

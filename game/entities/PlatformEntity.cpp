@@ -8,7 +8,7 @@ namespace keepfront {
 
 COMPONENT(PlatformEntity)
 
-void PlatformEntity::AddOtherPlatform(PlatformEntity& platform) {
+void PlatformEntity::AddOtherPlatform(IPlatform& platform) {
     childPlatform ? childPlatform->AddOtherPlatform(platform) : void(childPlatform = &platform);
 }
 

@@ -1,25 +1,23 @@
 #pragma once
 
+#include "game/board/IPlatform.h"
 #include "game/entities/TowerEntity.h"
 
 namespace keepfront {
 
-// Raises the tile on which it stands, and leaves it free for others.
-class PlatformEntity : public TowerEntity {
+class PlatformEntity : public TowerEntity, public IPlatform {
 public:
     int32_t heightOffset = 1;  // in steps
     FIELDS_OF(TowerEntity, heightOffset)
 
-    // Together with the platforms on top of it.
-    int32_t HeightOffset() const {
+    int32_t HeightOffset() const override {
         return heightOffset + (childPlatform ? childPlatform->HeightOffset() : 0);
     }
-    void AddOtherPlatform(PlatformEntity& platform);
-    // Puts it and those on top of it into their places.
-    void UpdateWorldPosition(const GlobalizedTilePos& tile);
+    void AddOtherPlatform(IPlatform& platform) override;
+    void UpdateWorldPosition(const GlobalizedTilePos& tile) override;
 
 private:
-    Ref<PlatformEntity> childPlatform;
+    Ref<IPlatform> childPlatform;
 };
 
 }  // namespace keepfront

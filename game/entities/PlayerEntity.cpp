@@ -2,15 +2,14 @@
 
 #include "engine/core/ProcessState.h"
 #include "engine/scene/Template.h"
+#include "game/Services.h"
 #include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
-#include "game/flow/GameRoundService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/RecurringTransaction.h"
-#include "game/Services.h"
 
 namespace keepfront {
 
@@ -102,14 +101,16 @@ void PlayerEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntit
     if (auto gain = GainOf(type)) return ApplyDirectTransactionEffect(*gain, effect);
     switch (type) {
         case GameEffectType::TriggerNestZonePlacement:
-            Services::GameRoundService().nextNestZoneTypes.emplace_back("NestZone");
+            RunningGame::Get().nextNestZones().emplace_back("NestZone");
             break;
         case GameEffectType::ZoneRerollCost:
             zoneRerollCostValue = effect.GetValue(zoneRerollCostValue);
             MessageRelay::Dispatch(GameplayEvent::OnZoneRerollCostChange);
             break;
         case GameEffectType::SetBlueprintsInHandVisibility:
-            break;  // there is no hand to hide yet
+            RunningGame::Get().showBlueprints(
+                effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
+            break;
         default:
             EntityWithBasicStuff::ApplyGameEffect(effect, involvedEntity);
     }
@@ -121,7 +122,10 @@ void PlayerEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
     if (auto gain = GainOf(type)) return RevertDirectTransactionEffect(*gain, effect);
     switch (type) {
         case GameEffectType::TriggerNestZonePlacement:
+            break;
         case GameEffectType::SetBlueprintsInHandVisibility:
+            RunningGame::Get().showBlueprints(
+                !effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
             break;
         case GameEffectType::ZoneRerollCost:
             zoneRerollCostValue = effect.RevertValue(zoneRerollCostValue);

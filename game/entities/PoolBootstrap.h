@@ -2,12 +2,14 @@
 
 #include "engine/core/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "game/data/AllyPoolDataId.h"
+#include "framework/util/AnyEnum.h"
 #include "game/data/AreaOfEffectPoolDataId.h"
 #include "game/data/BulletPoolDataId.h"
-#include "game/data/EnemyPoolDataId.h"
+#include "game/data/ContentRef.h"
 
 namespace keepfront {
+
+class CharacterData;
 
 struct PoolableData {
     int32_t Amount = 0;  // to begin with
@@ -29,8 +31,7 @@ public:
     Ref<SceneObject> pooledEntitiesContainer;
     std::vector<PoolEntry<AreaOfEffectPoolDataId>> aoesData;
     std::vector<PoolEntry<BulletPoolDataId>> bulletsData;
-    std::vector<PoolEntry<AllyPoolDataId>> alliesData;
-    std::vector<PoolEntry<EnemyPoolDataId>> enemiesData;
+    std::vector<PoolEntry<ContentRef<CharacterData>>> alliesData, enemiesData;
     FIELDS(pooledEntitiesContainer, aoesData, bulletsData, alliesData, enemiesData)
 
 protected:
@@ -38,7 +39,8 @@ protected:
 
 private:
     template <class T, class Id>
-    void CreatePools(const std::vector<PoolEntry<Id>>& entries);
+    void CreatePools(const std::vector<PoolEntry<Id>>& entries, const std::vector<Id>& all,
+                     AnyEnum (*poolOf)(const Id&));
 };
 
 }  // namespace keepfront

@@ -41,9 +41,11 @@ static GlobalizedTilePos Facing(GameEntity* carrier) {
     }
 }
 
-static bool LetsThrough(const GameEntity* entity) {
-    return !entity || entity->GetEntityType() == "CB08" ||
-           (entity->GetEntityType() == "F302" && entity->IsDead);
+static LineOfFire LineOver(const GameEntity* entity) {
+    if (!entity) return LineOfFire::Through;
+    auto* building = dynamic_cast<const BuildingEntity*>(entity);
+    LineOfFire line = building && building->data ? building->data->lineOfFire : LineOfFire::Over;
+    return line == LineOfFire::Wall && entity->IsDead ? LineOfFire::Through : line;
 }
 
 void StraightLineWeapon::FindLine() {
@@ -51,7 +53,6 @@ void StraightLineWeapon::FindLine() {
     targetsOnPathIndex = 0;
     if (!weaponData) return;
     ZoneManager& board = *ZoneManager::Instance();
-    bool isBomber = weaponData->name == "T8_Bomber", isBeam = weaponData->name.starts_with("Omega_emitter");
     GlobalizedTilePos step = Facing(parent);
     bool isOnRoad = false;
     int32_t gap = 0;
@@ -60,14 +61,15 @@ void StraightLineWeapon::FindLine() {
         GlobalizedTilePos tile = myTilePos + GlobalizedTilePos(i * step.X, i * step.Y);
         if (!board.IsInsideMatrix(tile)) return;
         if (!board.IsZoneHere(tile)) {
-            if (!isBomber || ++gap > MaximumGap) return;
+            if (!weaponData->crossesGaps || ++gap > MaximumGap) return;
         } else if (board.IsPathHere(tile)) {
             isOnRoad = true;
             const GameEntity* there = board.GetTileBasementByGlobalizedTilePos(tile)->entity;
-            if (LetsThrough(there)) {
+            LineOfFire line = LineOver(there);
+            if (line == LineOfFire::Through) {
                 targetsOnPath.push_back(tile);
             } else if ((!isIgnoreHQ && dynamic_cast<const HQEntity*>(there)) ||
-                       (isBeam && there->GetEntityType() == "F302")) {
+                       (weaponData->isBeam && line == LineOfFire::Wall)) {
                 return;
             }
         } else if (std::exchange(isOnRoad, false) && !isContinuousLine) {

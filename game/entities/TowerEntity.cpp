@@ -1,11 +1,10 @@
 #include "game/entities/TowerEntity.h"
 
 #include "engine/core/ProcessState.h"
-#include "game/Services.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/meta/ProgressDataService.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
@@ -60,7 +59,7 @@ void LaethissaEntity::SetStats(std::shared_ptr<LiveStats> stats, std::shared_ptr
 
 // The next one is saved in the same place.
 void LaethissaEntity::Dead(GameEntity* sourceEntity, bool isPathDone) {
-    if (!IsDead) Services::ProgressDataService().ProgressSaveData().Buildings.Remove(savedDataId);
+    if (!IsDead) ProgressSaveComponent::Run().Buildings.Remove(savedDataId);
     DroppedTowerEntity::Dead(sourceEntity, isPathDone);
 }
 

@@ -9,8 +9,8 @@
 #include "game/entities/BulletEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/meta/WeaponSavedData.h"
 #include "game/rules/GameEffect.h"
+#include "game/saved/WeaponSavedData.h"
 
 namespace keepfront {
 
@@ -28,13 +28,15 @@ void Weapon::EntityInit() {
 
 void Weapon::SetData(const WeaponData& data) {
     weaponData = &data;
-    targetingPriorities = data.targetingPriorities;
-    magazineSize = GameEffectValue(static_cast<float>(data.magazineSize));
-    rateOfFire = GameEffectValue(data.rateOfFire);
-    reloadTime = GameEffectValue(data.reloadTime);
-    distanceRange = data.distanceRange;
-    maxExitPoint = data.maxExitPoint;
-    isDetection = data.isDetection;
+    static_cast<WeaponFigures&>(*this) = {
+        .targetingPriorities = data.targetingPriorities,
+        .distanceRange = data.distanceRange,
+        .rateOfFire = GameEffectValue(data.rateOfFire),
+        .reloadTime = GameEffectValue(data.reloadTime),
+        .magazineSize = GameEffectValue(static_cast<float>(data.magazineSize)),
+        .maxExitPoint = data.maxExitPoint,
+        .isDetection = data.isDetection,
+    };
     SetDefaultModifiers();
     dataInitialized = true;
     RequestDummyBullet(nullptr);
@@ -43,13 +45,7 @@ void Weapon::SetData(const WeaponData& data) {
 
 void Weapon::CopyDataFrom(Weapon& other) {
     weaponData = other.weaponData;
-    targetingPriorities = other.targetingPriorities;
-    magazineSize = other.magazineSize;
-    rateOfFire = other.rateOfFire;
-    reloadTime = other.reloadTime;
-    distanceRange = other.distanceRange;
-    maxExitPoint = other.maxExitPoint;
-    isDetection = other.isDetection;
+    static_cast<WeaponFigures&>(*this) = other;
     CopyModifiers(other);
     dataInitialized = true;
     RequestDummyBullet(&other);
@@ -212,26 +208,8 @@ void Weapon::ApplyGameEffect(GameEffect& effect, GameEntity*) {
                 LogError(*this, "WeaponEffects undefined in {}", effect.data->name);
             effect.data->SetWeaponFlag(isDetection, &WeaponEffectData::isDetection, parentWeaponSlot->slotId);
             break;
-        case GameEffectType::MagazineSize:
-            magazineSize = effect.GetValue(magazineSize);
-            break;
-        case GameEffectType::MaxExitPoint:
-            maxExitPoint = effect.GetIntValue(maxExitPoint);
-            break;
-        case GameEffectType::ReloadTime:
-            reloadTime = effect.GetValue(reloadTime);
-            break;
-        case GameEffectType::RateOfFire:
-            rateOfFire = effect.GetValue(rateOfFire);
-            return CalculateBulletsNeeded();
-        case GameEffectType::MinDistanceRange:
-            distanceRange.SetMin(effect.GetFloatValue(distanceRange.Min()));
-            break;
-        case GameEffectType::MaxDistanceRange:
-            distanceRange.SetMax(effect.GetFloatValue(distanceRange.Max()));
-            return CalculateBulletsNeeded();
         default:
-            break;
+            ChangeFigure(effect, false);
     }
 }
 
@@ -243,24 +221,34 @@ void Weapon::RevertGameEffect(GameEffect& effect, int32_t) {
             isDetection = RemainingFlag(effect, weaponData->isDetection, &WeaponEffectData::isDetection,
                                         parentWeaponSlot->slotId);
             break;
+        default:
+            ChangeFigure(effect, true);
+    }
+}
+
+void Weapon::ChangeFigure(const GameEffect& effect, bool isReverted) {
+    auto change = [&](GameEffectValue& value) {
+        value = isReverted ? effect.RevertValue(value) : effect.GetValue(value);
+    };
+    auto changed = [&](float value) {
+        return isReverted ? effect.RevertFloatValue(value) : effect.GetFloatValue(value);
+    };
+    switch (effect.data->gameEffectType) {
         case GameEffectType::MagazineSize:
-            magazineSize = effect.RevertValue(magazineSize);
-            break;
-        case GameEffectType::MaxExitPoint:
-            maxExitPoint = effect.RevertIntValue(maxExitPoint);
-            break;
+            return change(magazineSize);
         case GameEffectType::ReloadTime:
-            reloadTime = effect.RevertValue(reloadTime);
-            break;
+            return change(reloadTime);
         case GameEffectType::RateOfFire:
-            rateOfFire = effect.RevertValue(rateOfFire);
+            change(rateOfFire);
             return CalculateBulletsNeeded();
         case GameEffectType::MinDistanceRange:
-            distanceRange.SetMin(effect.RevertFloatValue(distanceRange.Min()));
-            break;
+            return distanceRange.SetMin(changed(distanceRange.Min()));
         case GameEffectType::MaxDistanceRange:
-            distanceRange.SetMax(effect.RevertFloatValue(distanceRange.Max()));
+            distanceRange.SetMax(changed(distanceRange.Max()));
             return CalculateBulletsNeeded();
+        case GameEffectType::MaxExitPoint:
+            maxExitPoint = Truncate<int32_t>(changed(static_cast<float>(maxExitPoint)));
+            break;
         default:
             break;
     }
@@ -297,27 +285,9 @@ void Weapon::SwitchWeapon(const GameEffect& effect, bool isReverted) {
     }
 }
 
-GameEntity::Effects Weapon::GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) {
-    Effects all = GetAppliedGameEffects(onlyConfirmedEffect);
-    if (!dummyBullet || !dummyBullet->effectHandler) return all;
-    Effects ofBullet = dummyBullet->GetCompleteListOfAppliedGameEffects(onlyConfirmedEffect);
-    all.insert(all.end(), ofBullet.begin(), ofBullet.end());
-    return all;
-}
-
-void Weapon::RecalculateAllGameEffectsCleanUpStep() {
-    GameEntity::RecalculateAllGameEffectsCleanUpStep();
-    if (dummyBullet) dummyBullet->RecalculateAllGameEffectsCleanUpStep();
-}
-
-void Weapon::RecalculeAllGameEffectsUpdateStep() {
-    GameEntity::RecalculeAllGameEffectsUpdateStep();
-    if (dummyBullet) dummyBullet->RecalculeAllGameEffectsUpdateStep();
-}
-
-void Weapon::UpdateChildOfanotherBuildingEffect() {
-    GameEntity::UpdateChildOfanotherBuildingEffect();
-    if (dummyBullet) dummyBullet->UpdateChildOfanotherBuildingEffect();
+void Weapon::VisitEffectHandlers(bool onlyEnabled, const HandlerVisit& visit) {
+    GameEntity::VisitEffectHandlers(onlyEnabled, visit);
+    if (dummyBullet) dummyBullet->VisitEffectHandlers(onlyEnabled, visit);
 }
 
 // -- the save --------------------------------------------------------------------------------

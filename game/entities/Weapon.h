@@ -12,8 +12,17 @@ class BulletEntity;
 class WeaponSlot;
 struct WeaponSavedData;
 
+// What effects change in a weapon.
+struct WeaponFigures {
+    std::vector<TargetingPriority> targetingPriorities;
+    RangeFloat distanceRange;  // in tiles
+    GameEffectValue rateOfFire, reloadTime, magazineSize;
+    int32_t maxExitPoint = 99999;
+    bool isDetection = false;
+};
+
 // Looks for targets, turns to them and fires bullets, as long as a wave is on.
-class Weapon : public GameEntity {
+class Weapon : public GameEntity, public WeaponFigures {
 public:
     Event<const WeaponInstance::Targets&> OnStartFiring;
     Event<BulletEntity&, Transform&> OnFire;  // the bullet, and the barrel that it left
@@ -42,11 +51,6 @@ public:
     Ref<WeaponSlot> parentWeaponSlot;
     GlobalizedTilePos myTilePos;
     const WeaponData* weaponData = nullptr;
-    std::vector<TargetingPriority> targetingPriorities;
-    RangeFloat distanceRange;  // in tiles
-    GameEffectValue rateOfFire, reloadTime, magazineSize;
-    int32_t maxExitPoint = 99999;
-    bool isDetection = false;
     bool enable = true;  // a disabled one waits
 
     bool weaponIsReady = true;           // not while it waits for its dummy bullet
@@ -73,7 +77,7 @@ public:
     void StartShooting();
     void StopShooting();
     bool IsEnemyTargeted() const;
-    void PlayImpactSound() {}  // its bullets call it; there is no sound yet
+    void PlayImpactSound(Transform& at);  // its bullets call it
 
     // -- as an entity --------------------------------------------------------------------------------
 
@@ -87,10 +91,7 @@ public:
     GameEffectTypes GetSupportedGameEffectTypes() const override;
     void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) override;
     void RevertGameEffect(GameEffect& effect, int32_t entityId) override;
-    Effects GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect) override;
-    void RecalculateAllGameEffectsCleanUpStep() override;
-    void RecalculeAllGameEffectsUpdateStep() override;
-    void UpdateChildOfanotherBuildingEffect() override;
+    void VisitEffectHandlers(bool onlyEnabled, const HandlerVisit& visit) override;
 
 protected:
     // Routines hold the instance that they work for: the weapon may forget it in the middle of a step.
@@ -113,6 +114,7 @@ private:
     void RequestDummyBullet(Weapon* original);
     void ReleaseDummyBullet();
     float ElevationBonus() const;
+    void ChangeFigure(const GameEffect& effect, bool isReverted);
     void ReplaceTargetingPriorities(const GameEffect& effect);
     void ReplaceWeapon(const GameEffect& effect);
     void SwitchWeapon(const GameEffect& effect, bool isReverted);

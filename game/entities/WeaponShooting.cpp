@@ -2,6 +2,7 @@
 
 #include "engine/animation/Easing.h"
 #include "engine/core/Time.h"
+#include "framework/audio/AudioManager.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/pool/PoolManager.h"
 #include "game/entities/BulletEntity.h"
@@ -213,6 +214,9 @@ void Weapon::Fire(BulletEntity& bullet, WeaponInstance& instance, int32_t copyCo
     bullet.OnSpawn();
     manager.AddEntity(bullet);
     OnFire(bullet, barrel);
+    PlaySound(weaponData->fireSoundId, &barrel);
 }
+
+void Weapon::PlayImpactSound(Transform& at) { PlaySound(weaponData->bulletImpactSoundEventId, &at); }
 
 }  // namespace keepfront

@@ -2,8 +2,9 @@
 
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/pool/PoolManager.h"
+#include "game/Services.h"
 #include "game/board/PathsManager.h"
-#include "game/data/EnemyPoolDataId.h"
+#include "game/data/CharacterPool.h"
 #include "game/data/GameplayUnlockEvent.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
@@ -11,15 +12,15 @@
 #include "game/entities/EntityManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/meta/ProgressSaveData.h"
 #include "game/rules/RandomService.h"
-#include "game/Services.h"
+#include "game/saved/ProgressSaveData.h"
 
 namespace keepfront {
 
 Routine EnemySwarmService::Initialize(const Dependencies&) {
     MessageRelay::Register<GameplayEvent>(this);
     RunningGame::Get().isSwarmReady = [this] { return isSwarmReady; };
+    RunningGame::Get().isWaveAThreat = [this](int32_t wave) { return IsWaveAThreat(wave); };
     co_await NextFrame{};
 }
 
@@ -40,7 +41,7 @@ void EnemySwarmService::CleanUp() {
     threatLevels.clear();
     isSwarmReady = false;
     for (auto& [character, count] : std::exchange(lastPooledEnemies, {}))
-        PoolManager::SetPoolCountTo<CharacterEntity>(0, *ValueOf<EnemyPoolDataId>(character));
+        PoolManager::SetPoolCountTo<CharacterEntity>(0, PoolOf(character));
 }
 
 // -- the run's threats -------------------------------------------------------------
@@ -71,7 +72,7 @@ void EnemySwarmService::SelectPredeterminedSwarm(ThreatLevel& level) const {
             std::ranges::any_of(threatLevels, [&](auto& one) { return one->IsSwarmPredetermined(*swarm); });
         if (!isTaken && level.AddPredeterminedSwarm(*swarm)) wanted--;
     }
-    if (wanted > 0) LogError(*this, "Not enough enemySwarms to be able to select {selectCount} items");
+    if (wanted > 0) LogError(*this, "Not enough enemySwarms to be able to select {} items", wanted);
 }
 
 void EnemySwarmService::EvaluateThreatLevels(int32_t roundIndex) {
@@ -138,6 +139,10 @@ std::vector<EnemySwarmService::ComputedSwarm> EnemySwarmService::GetEnemySwarmsI
     return std::move(purchase.bought);
 }
 
+// No headquarters outlives so many, and a wave has no time to send more.
+constexpr size_t MostSwarms = 3000;
+constexpr int32_t MostPooled = 400;  // of one kind; more are made as they come
+
 // Each entry point gets one swarm before any gets a second one. Buying ends when nothing can be paid, or when
 // as many picks as there are swarms in all have bought nothing.
 void EnemySwarmService::SpentInvasionScore(Purchase& purchase, bool withDistribution) const {
@@ -145,7 +150,7 @@ void EnemySwarmService::SpentInvasionScore(Purchase& purchase, bool withDistribu
     for (auto& level : threatLevels) swarms += level->availableSwarms.size();
 
     purchase.free.clear();
-    while (purchase.left > 0 && inVain <= swarms) {
+    while (purchase.left > 0 && inVain <= swarms && purchase.bought.size() < MostSwarms) {
         auto [swarm, level] = GetTheNextSwarmData(withDistribution, purchase.left);
         if (!swarm) return;
         inVain++;
@@ -237,11 +242,10 @@ void EnemySwarmService::FillEnemyPools(const std::vector<ComputedSwarm>& swarms)
     OrderedMap<std::string, int32_t> counts;
     for (const ComputedSwarm& swarm : swarms) counts[swarm.data->characterId] += swarm.data->population;
     for (auto& [character, count] : lastPooledEnemies) {
-        if (!counts.Contains(character))
-            PoolManager::SetPoolCountTo<CharacterEntity>(0, *ValueOf<EnemyPoolDataId>(character));
+        if (!counts.Contains(character)) PoolManager::SetPoolCountTo<CharacterEntity>(0, PoolOf(character));
     }
     for (auto& [character, count] : counts)
-        PoolManager::SetPoolCountTo<CharacterEntity>(count + 1, *ValueOf<EnemyPoolDataId>(character));
+        PoolManager::SetPoolCountTo<CharacterEntity>(std::min(count + 1, MostPooled), PoolOf(character));
     lastPooledEnemies = std::move(counts);
 }
 

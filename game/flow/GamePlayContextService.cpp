@@ -1,10 +1,29 @@
 #include "game/flow/GamePlayContextService.h"
 
+#include "engine/Application.h"
+#include "engine/scene/World.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/util/ActionExtensions.h"
+#include "game/Services.h"
+#include "game/board/FogOfWar.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/CameraControl.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/PlayerEntity.h"
+#include "game/flow/EnemySwarmService.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
 #include "game/flow/placing/PlaceTheNewBuildingContext.h"
 #include "game/flow/placing/SelectBuildingContext.h"
+#include "game/flow/rewards/SpecialRewardContext.h"
+#include "game/flow/run/MainLoopContext.h"
+#include "game/flow/run/RunDisplay.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/meta/SettingsDataService.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rewards/SkillService.h"
+#include "game/rewards/SpecialRewardService.h"
+#include "game/rules/GameEffectsService.h"
 
 namespace keepfront {
 
@@ -22,6 +41,86 @@ bool GamePlayContextService::IsPlaceBuildingPending() const {
 
 bool GamePlayContextService::IsBuildingBeingDragged() const {
     return placeTheNewBuildingContext && placeTheNewBuildingContext->IsBuildingBeingDragged();
+}
+
+// -- the run ---------------------------------------------------------------------------------
+
+void GamePlayContextService::StartNewGame() {
+    Services::SettingsDataService().CrossValidateBadges();
+    Services::SpecialRewardService().ShowReward = [](const SpecialRewardData& reward) {
+        return RunContext(
+            std::make_shared<SpecialRewardContext>(SpecialRewardContextData{.RewardData = reward}));
+    };
+    StartMainContext({});
+}
+
+void GamePlayContextService::StartMainContext(const MainLoopContextCompleteData& previous) {
+    Views::Open(ViewId::TooltipView);
+    mainContext = std::make_shared<MainLoopContext>([this](auto& data) { OnMainCompleted(*data); });
+    mainContext->SetPreviousCompleteType(previous.CompleteType, previous.ComesFromFTUE);
+    main = Routines::Start(RunContext(mainContext));
+}
+
+bool GamePlayContextService::CanBePaused() const { return mainContext && mainContext->CanBePaused(); }
+
+void GamePlayContextService::OnMainCompleted(const MainLoopContextCompleteData& data) {
+    if (data.SelectedContinueStatus == ContinueStatus::Quit) {
+        LeaveRun(false);
+        Application::Quit();
+    } else {
+        Routines::Start(ReturnToMainMenu(true));
+    }
+}
+
+static void RemoveAllViews() {
+    for (int32_t view :
+         {ViewId::BuildingView, ViewId::SettingsView, ViewId::TooltipView, ViewId::ExpertModeView,
+          ViewId::OnBoardingView, ViewId::PauseMenuView, ViewId::SellConfirmView, ViewId::SendWaveView,
+          ViewId::SpecialRewardView, ViewId::ThreatReportView, ViewId::WaveEndView, ViewId::ZoneExpansionView,
+          ViewId::ContinueSavedGameView, ViewId::FeatureUnlockMessageView, ViewId::FeatureUnlockPopupView,
+          ViewId::GameHUD, ViewId::PersistentGameHUDView})
+        Views::Close(view);
+}
+
+Routine GamePlayContextService::ReturnToMainMenu(bool shouldReload) {
+    if (std::exchange(isReturning, true)) co_return;
+    co_await RunDisplay::Instance().showLoadingView();
+    CameraControl::Instance().canUpdate = false;
+    RunDisplay::Instance().updatedTooltips();
+    auto previous = mainContext->TypedDataOut.value_or(MainLoopContextCompleteData());
+    std::exchange(mainContext, nullptr)->Stop();
+    std::exchange(main, {}).Stop();
+    LeaveRun(false);
+    RemoveAllViews();
+    CameraControl::Instance().onRetry();
+    if (shouldReload) Services::ProgressDataService().Reload();
+    co_await Seconds(1);
+    isReturning = false;
+    StartMainContext(previous);
+}
+
+// What reverts itself goes first, while what it has changed is still there.
+void GamePlayContextService::LeaveRun(bool isRetry) {
+    GameRoundService& round = Services::GameRoundService();
+    Services::SpecialRewardService().CancelProcessRewards();
+    Services::SkillService().CleanUp(isRetry);
+    round.Reset();
+    round.isEndlessMode = false;
+    round.ApplyAutomaticNextWave(false);
+    Services::EnemySwarmService().CleanUp();
+    Services::GameEffectsService().Clear();
+    Services::BlueprintsService().Clear();
+    EntityManager::Instance()->Clear();
+    EntityManager::Instance()->ResetSpeedMultiplier();
+    ZoneManager::Instance()->Clear();
+    if (auto* fog = World::Find<FogOfWar>()) fog->ResetFogOfWar();
+    PlayerEntity::RemoveInstance();
+
+    RunDisplay& display = RunDisplay::Instance();
+    display.onShowUpgrades(false);
+    display.resetDoctrinesContainer();
+    display.restartThreatLevelWarnings();
+    display.stopAnimations();
 }
 
 // -- placing or selecting --------------------------------------------------------------------

@@ -2,20 +2,33 @@
 
 #include "framework/services/IService.h"
 #include "game/flow/placing/PlaceBuildingContextData.h"
+#include "game/flow/run/MainLoopContextCompleteData.h"
 
 #include <functional>
 
 namespace keepfront {
 
+class MainLoopContext;
 class PlaceTheNewBuildingContext;
 class SelectBuildingContext;
 
-// Owns the contexts of a run. Beside the run's own, the player either places a building or selects one, never
-// both.
+// Owns the contexts. The main context is the game from its title to the end of a run; beside it, the player
+// either places a building or selects one, never both.
 class GamePlayContextService final : public IService {
 public:
     Routine Initialize(const Dependencies& dependencies) override;
     void Dispose() override;
+
+    // Once, when the scene of the game is there.
+    void StartNewGame();
+    // Leaves the run, wherever it stands. The title comes with what was saved last, unless what has changed
+    // since then counts.
+    Routine ReturnToMainMenu(bool shouldReload);
+    // Takes down what a run has brought. A run tried again keeps its challenges.
+    void LeaveRun(bool isRetry);
+    bool CanBePaused() const;
+
+    // -- what the player does on the board -----------------------------------------------------
 
     bool IsPlaceBuildingActive() const { return placeTheNewBuildingContext != nullptr; }
     bool IsPlaceBuildingPending() const;  // the player has confirmed the place
@@ -27,11 +40,15 @@ public:
     void StopSelectBuildingContext(bool stayWanted);  // wanted: it comes back after a placement
 
 private:
+    std::shared_ptr<MainLoopContext> mainContext;
     std::shared_ptr<PlaceTheNewBuildingContext> placeTheNewBuildingContext;
     std::shared_ptr<SelectBuildingContext> selectBuildingContext;
-    RoutineHandle placing, selecting;
+    RoutineHandle main, placing, selecting;
+    bool isReturning = false;
     std::function<void()> onBuildingPlacementComplete;
 
+    void StartMainContext(const MainLoopContextCompleteData& previous);
+    void OnMainCompleted(const MainLoopContextCompleteData& data);
     void OnBuildingPlacementComplete();
 };
 

@@ -9,12 +9,17 @@
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/EnemySwarmService.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/WaveScoreService.h"
+#include "game/flow/placing/SelectBuildingContext.h"
+#include "game/flow/run/RunDisplay.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/meta/ProgressSaveData.h"
+#include "game/rewards/SkillService.h"
+#include "game/rewards/SpecialRewardService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/rules/RandomService.h"
+#include "game/saved/ProgressSaveData.h"
 
 namespace keepfront {
 
@@ -27,10 +32,9 @@ Routine GameRoundService::Initialize(const Dependencies&) {
     game.isWaveInProgress = [this] { return isWaveInProgress && !EntityManager::Instance()->IsPaused(); };
     game.hqTension = [this] { return hqTension; };
     game.faction = [this] { return currentFactionType; };
-    game.nextNestZone = [this] {
-        return nextNestZoneTypes.empty() ? std::string() : nextNestZoneTypes.front();
-    };
-    game.addPublicSkill = [this](std::shared_ptr<Skill> skill) { publicSkills.push_back(std::move(skill)); };
+    game.hero = [this] { return currentHeroType; };
+    game.nextNestZones = [this]() -> auto& { return nextNestZoneTypes; };
+    game.hqHit = [this] { HqHit(); };
     hqTension = Settings().tensionMinimum;
     co_await NextFrame{};
 }
@@ -61,7 +65,6 @@ void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
 void GameRoundService::Reset() {
     StopWave();
     recurringTransactions.clear();
-    for (auto& skill : std::exchange(publicSkills, {})) skill->RevertEffects();
     nextNestZoneTypes.clear();
 }
 
@@ -78,8 +81,9 @@ void GameRoundService::EnableHeroAndFactionDoctrines() {
 
 void GameRoundService::AddPublicSkill(const SkillData& skill) {
     if (std::ranges::count(Save().ExpiredSkills, skill.name)) return;
-    publicSkills.push_back(std::make_shared<Skill>(skill));
-    publicSkills.back()->ApplyEffects();
+    auto added = std::make_shared<Skill>(skill);
+    added->ApplyEffects();
+    Services::SkillService().AddOtherPublicSkill(std::move(added));
 }
 
 void GameRoundService::SetHQ(GameEntity& building) {
@@ -110,6 +114,7 @@ Routine GameRoundService::Wave() {
     hqHit = false;
     isWaveInProgress = true;
     entities.StartTheEntityUpdater();
+    if (SelectBuildingContext::IsWanted()) Services::GamePlayContextService().StartSelectBuildingContext();
     eachSecond = Routines::Start(EachSecondUpdate());
 
     co_await Services::EnemySwarmService().SendEnemySwarms(Settings().GetInvasionScore(roundIndex + 1));
@@ -118,7 +123,9 @@ Routine GameRoundService::Wave() {
 
     if (!IsHQDead()) {
         Services::WaveScoreService().OnWaveRoundEnd();
+        co_await Services::SpecialRewardService().WaitForRewards();
         MessageRelay::Dispatch(GameplayEvent::WaveEnd);
+        co_await Services::SpecialRewardService().WaitForRewards();
         roundIndex =
             std::exchange(PutCurrentIndexToLastIndex, false) ? RunData().regularWaveCount : roundIndex + 1;
     }
@@ -145,6 +152,11 @@ void GameRoundService::EndWave() {
 }
 
 void GameRoundService::ReloadHqTension() { hqTension = Save().HqTension; }
+
+void GameRoundService::ApplyAutomaticNextWave(bool isAutomatic) {
+    automaticNextWave = isAutomatic;
+    RunDisplay::Instance().onAutoStartWave(isAutomatic);
+}
 
 void GameRoundService::CheatEndOfWave() {
     MessageRelay::Dispatch(GameplayEvent::WaveEnd);

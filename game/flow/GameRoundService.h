@@ -5,7 +5,6 @@
 #include "game/data/ZonePathType.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/rules/RecurringTransaction.h"
-#include "game/rules/Skill.h"
 
 #include <memory>
 #include <string>
@@ -64,10 +63,10 @@ public:
     // Passes over a round without playing it.
     void CheatEndOfWave();
     void SetRound(int32_t round) { roundIndex = round - 1; }
+    void ApplyAutomaticNextWave(bool isAutomatic);
 
 private:
     std::vector<std::unique_ptr<RecurringTransaction>> recurringTransactions;
-    std::vector<std::shared_ptr<Skill>> publicSkills;
     bool hqHit = false;
     RoutineHandle wave, eachSecond;
 

@@ -3,6 +3,7 @@
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
 #include "game/data/GlobalSettingsData.h"
+#include "game/data/RunningGame.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/GameRoundService.h"
@@ -12,6 +13,11 @@ namespace keepfront {
 
 Routine WaveScoreService::Initialize(const Dependencies&) {
     save = SaveSystem::GetComponent<WaveScoreSaveComponent>();
+    RunningGame::Get().foeKilled = [this](auto& labels) { RegisterEnemyKilled(labels); };
+    RunningGame::Get().scoreWave = [this] {
+        InitializePresaveScore();
+        RequestScoreCalculation();
+    };
     co_await NextFrame{};
 }
 

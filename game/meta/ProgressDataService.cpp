@@ -2,19 +2,22 @@
 
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
+#include "game/board/RemovedPaths.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/flow/GameRoundService.h"
-#include "game/meta/CompanionSaveComponent.h"
-#include "game/meta/ProgressSaveComponent.h"
+#include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/RandomService.h"
+#include "game/saved/CompanionSaveComponent.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
 void ProgressSaveData::Clean() {
+    MarkAsExpired = false;
     IsRoundBeginSent = false;
     DifficultyLevel = 1;
     RoundIndex = 0;
@@ -28,8 +31,12 @@ void ProgressSaveData::Clean() {
     HqHp = 0;
     HqMaxHpData = {};
     HqTension = 0;
+    Skills.clear();
+    Blueprints.clear();
     ExpiredSkills.clear();
     ExpiredGameEffects.clear();
+    OwnedExpertSkills.clear();
+    CurrentHelpLevel = CurrentExpertScore = 0;
 }
 
 Routine ProgressDataService::Initialize(const Dependencies&) {
@@ -38,6 +45,7 @@ Routine ProgressDataService::Initialize(const Dependencies&) {
     // A new file waits to be written. It mustn't hold the half of a run that has just begun.
     if (progress->IsDirty()) progress->SetDirtyAsItIs();
     RunningGame::Get().isLoading = [this] { return IsLoading; };
+    RunningGame::Get().save = [this] { Save(); };
     RunningGame::Get().expiredGameEffects = [this]() -> auto& {
         return ProgressSaveData().ExpiredGameEffects;
     };
@@ -55,17 +63,41 @@ void ProgressDataService::Save() {
 void ProgressDataService::Save(int32_t roundIndex) {
     ProgressSaveData().RoundIndex = roundIndex;
     ProgressSaveData().ZoneToPlace.ZoneId.clear();
+    ProgressSaveData().HeroType = RunningGame::Get().hero();
     Save();
 }
+
+void ProgressDataService::MarkAsExpired(bool isExpired) {
+    ProgressSaveData().MarkAsExpired = isExpired;
+    Save();
+}
+
+// What waits to be written counts.
+void ProgressDataService::Reload() {
+    SaveSystem::TryLoadLocally<ProgressSaveComponent>();
+    SaveSystem::TryLoadLocally<CompanionSaveComponent>();
+}
+
+int32_t ProgressDataService::GetNumberOfUpgrades() const {
+    size_t upgrades = 0;
+    for (auto& [id, building] : ProgressSaveData().Buildings) upgrades += building.PurchasedUpgrades.size();
+    return static_cast<int32_t>(upgrades);
+}
+
+void ProgressDataService::WritePlayerPrefsBackup() { progress->SaveToPlayerPrefs(); }
+void ProgressDataService::DeletePlayerPrefsBackup() { ProgressSaveComponent::DeleteSpecificPrefs(); }
 
 void ProgressDataService::CommonSaveProcess() {
     if (ProgressSaveData().HeroType.empty()) return;
     ProgressSaveData().EncodedSeed = RandomService::GetEncodedSeed();
     ProgressSaveData().RandomSeeds = RandomService::CurrentSeeds();
-    ProgressSaveData().NextNestZoneTypes = Services::GameRoundService().nextNestZoneTypes;
+    ProgressSaveData().NextNestZoneTypes = RunningGame::Get().nextNestZones();
     for (auto& type : EnumItems<CurrencyType>())
         ProgressSaveData().Currencies[type.value] =
             Services::CurrenciesService().Get(CurrencySpace::Live, type.value);
+    ProgressSaveData().Blueprints.clear();
+    for (auto& [data, card] : Services::BlueprintsService().Blueprints())
+        ProgressSaveData().Blueprints[data->name] = static_cast<float>(card->Count());
     SaveBuildings();
 }
 
@@ -103,15 +135,11 @@ void ProgressDataService::CleanCompanion() {
 
 void ProgressDataService::SaveCompanion() {
     for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
-        CompanionSaveData().AddRemovedPathsFromZone(*zone);
+        AddRemovedPathsFromZone(CompanionSaveData(), *zone);
     }
     const auto& run = ProgressSaveData();
     CompanionSaveData().SetSecurityCheck(run.HeroType, run.EncodedSeed, run.RoundIndex);
     if (run.IsSaveAllowed) companion->SetDirty();
-}
-
-void ProgressDataService::LoadCompanion(Zone& zone) const {
-    CompanionSaveData().MarkRemovedPathsInTheZone(zone);
 }
 
 }  // namespace keepfront

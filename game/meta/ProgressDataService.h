@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/services/IService.h"
-#include "game/meta/CompanionSaveData.h"
-#include "game/meta/ProgressSaveData.h"
+#include "game/saved/CompanionSaveData.h"
+#include "game/saved/ProgressSaveData.h"
 
 namespace keepfront {
 
@@ -25,6 +25,17 @@ public:
     void Save();
     // At the end of a round.
     void Save(int32_t roundIndex);
+    // The run is over, or the player goes on with it after all.
+    void MarkAsExpired(bool isExpired = true);
+    void UnmarkAsExpired() { MarkAsExpired(false); }
+    // Whatever the player did since the last save is as if it hadn't happened.
+    void Reload();
+
+    // What the player has seen, kept a second time.
+    void WritePlayerPrefsBackup();
+    static void DeletePlayerPrefsBackup();
+
+    int32_t GetNumberOfUpgrades() const;  // of all buildings
 
     // Forgets the run.
     void Clean();
@@ -33,8 +44,6 @@ public:
     void SecurityCheck();
     void CleanCompanion();
     void SaveCompanion();
-    // Marks what the companion knows of this zone.
-    void LoadCompanion(Zone& zone) const;
 
 private:
     ProgressSaveComponent* progress = nullptr;

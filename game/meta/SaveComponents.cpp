@@ -1,9 +1,20 @@
 #include "game/meta/SaveComponents.h"
 
-#include "game/meta/CompanionSaveComponent.h"
+#include "device/analytics/AnalyticsSaveComponent.h"
+#include "device/telemetry/TelemetrySaveComponent.h"
+#include "game/meta/ExtendedLogSaveComponent.h"
 #include "game/meta/HighscoreSaveComponent.h"
-#include "game/meta/ProgressSaveComponent.h"
+#include "game/meta/SettingsSaveComponent.h"
 #include "game/meta/WaveScoreSaveComponent.h"
+#include "game/meta/achievements/AchievementProgressSaveComponent.h"
+#include "game/meta/achievements/AchievementsSaveComponent.h"
+#include "game/meta/progression/CeremonySaveComponent.h"
+#include "game/meta/progression/ContentUnlockSaveComponent.h"
+#include "game/meta/progression/CurrencySaveComponent.h"
+#include "game/meta/progression/InventorySaveComponent.h"
+#include "game/meta/unlockables/UnlockablesSaveComponent.h"
+#include "game/saved/CompanionSaveComponent.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
@@ -14,11 +25,13 @@ static SaveSystem::Components Create() {
     return components;
 }
 
-// New ones take their place in this order of files: AchievementsProgress, Companion, ExtendedLog,
-// HighScoreData, Progress, Settings, WaveScoreData, Unlockables, AnalyticsParameters, Telemetry, RateThisApp,
-// Inventory, Currency, ContentUnlockV2, Ceremony, AchievementsV2.
+// New ones take their place in this order of files; RateThisApp comes behind Telemetry.
 SaveSystem::Components CreateSaveComponents() {
-    return Create<CompanionSaveComponent, HighscoreSaveComponent, ProgressSaveComponent, WaveScoreSaveComponent>();
+    return Create<AchievementProgressSaveComponent, CompanionSaveComponent, ExtendedLogSaveComponent,
+                  HighscoreSaveComponent, ProgressSaveComponent, SettingsSaveComponent,
+                  WaveScoreSaveComponent, UnlockablesSaveComponent, AnalyticsSaveComponent,
+                  TelemetrySaveComponent, InventorySaveComponent, CurrencySaveComponent,
+                  ContentUnlockSaveComponent, CeremonySaveComponent, AchievementsSaveComponent>();
 }
 
 }  // namespace keepfront

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/core/Enum.h"
 #include "engine/core/Ordered.h"
 #include "framework/services/IService.h"
 #include "framework/util/Ranges.h"
+#include "game/data/RandomType.h"
 
 #include <algorithm>
 #include <span>
@@ -12,12 +12,6 @@
 #include <vector>
 
 namespace keepfront {
-
-// What a draw is for. Each purpose has a stream of its own, so that one more shot doesn't change the next
-// cards.
-ENUM(RandomType,
-     Generic,  // combat, and details of the board
-     Zone, Bundle, Swarm, Threats, None = 6)
 
 // Something that is picked the more often, the higher its rarity.
 class IRandomRarityItem {

@@ -1,6 +1,7 @@
 #include "presentation/buildings/NeutralBuildingDisplay.h"
 
 #include "engine/core/Time.h"
+#include "framework/audio/AudioManager.h"
 #include "game/entities/WeaponSlot.h"
 
 namespace keepfront {
@@ -10,6 +11,7 @@ COMPONENT(NeutralBuildingDisplay)
 void NeutralBuildingDisplay::OnWake() {
     buildingEntity->OnInitiliazed.Add(this, [this] { SetLight(light); });
     buildingEntity->OnSetNeutralBuildingActive.Add(this, [this](bool isActive) {
+        if (isActive) PlaySound(AudioID::NeutralBuildingActivationSound1);
         glow.Stop();
         glow = Start(Glow(isActive));
     });

@@ -44,16 +44,6 @@ static Vector3 Direction(Random& random, float spread) {
     return {flat * std::cos(turn), flat * std::sin(turn), height};
 }
 
-static Color At(const Gradient& gradient, float part) {
-    const auto& keys = gradient.keys;
-    for (size_t i = 1; i < keys.size(); i++) {
-        if (part > keys[i].at) continue;
-        float way = (part - keys[i - 1].at) / std::max(keys[i].at - keys[i - 1].at, 1e-4f);
-        return Mixed(keys[i - 1].color, keys[i].color, std::max(way, 0.0f));
-    }
-    return keys.back().color;
-}
-
 // Every draw stands for the same thing in each frame. Pieces come to rest as their life ends.
 void VisualEffectController::AddPieces(const Event& event, size_t index, float age, DrawList& list) const {
     const Layer& layer = layers[index];
@@ -80,7 +70,7 @@ void VisualEffectController::AddPieces(const Event& event, size_t index, float a
         list.items.push_back({.mesh = layer.length > 0 ? StickMesh() : meshes[index],
                               .material = &GetMaterial(),
                               .place = place,
-                              .tint = At(layer.colors, part),
+                              .tint = layer.colors.At(part),
                               .layers = LayerBit(),
                               .renderingLayers = renderingLayers});
     }

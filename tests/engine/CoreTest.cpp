@@ -54,7 +54,7 @@ TEST(Json, FillsWhatAnObjectHolds) {
 
 TEST(Json, RaisesWrongKindsWithTheirPlace) {
     const std::pair<const char*, const char*> cases[] = {
-        {R"({"miles": {"x": 1}})", "log: miles: expected a list, found {\"x\":1}"},
+        {R"({"miles": {"x": 1}})", "log: miles: expected a list, found an object"},
         {R"({"records": [{}, {"a": 1.5}]})",
          "log: records[1].a: expected a whole number in range, found 1.5"},
         {R"({"miles": [4000000000]})", "log: miles[0]: expected a whole number in range, found 4000000000"},

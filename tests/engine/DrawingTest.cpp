@@ -7,7 +7,6 @@
 #include "engine/render/Quality.h"
 #include "engine/render/TrailRenderer.h"
 #include "engine/scene/Layers.h"
-#include "engine/text/Font.h"
 #include "tests/Stage.h"
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -231,45 +230,6 @@ TEST_F(Drawing, DecalsFallOnWhatSharesTheirMark) {
     float before = At(Picture(), onCircle).r;
     ground->renderingLayers = 128 | 1;
     EXPECT_GT(At(Picture(), onCircle).r, before + 0.3f);
-}
-
-TEST_F(Drawing, LettersStandOnTheirLine) {
-    Quality::SetStep(0);  // letters on top of all have no glow either
-    Font* font = Assets::Load<Font>("Inter-Medium");
-    ASSERT_TRUE(font);
-    font->fallbacks = {Assets::Load<Font>("NotoSansCJK-Regular")};
-    MeshData text;
-    TextLine line = font->Shape("Lamp \uB7A8\uD504", 40);
-    AddText(text, line, {20, 100}, {1, 1, 1, 1});
-    EXPECT_EQ(line.letters.size(), 7u);
-    EXPECT_EQ(line.letters[6].text, 8u) << "the byte of its letter";
-
-    // One unit is one pixel.
-    camera->isOrthographic = true;
-    camera->orthographicSize = 90;
-    camera->background = {0, 0, 0, 1};
-    camera->GetTransform().SetPositionAndRotation({160, 90, -10}, NoTurn);
-    Material letters("Sheet");
-    letters.EnableKeyword("_LETTERS");
-    letters.SetTexture("_Picture", &Font::Letters());
-    MeshRenderer* shown = stage.Add<MeshRenderer>();
-    shown->SetOwnMesh(text);
-    shown->SetSharedMaterial(&letters);
-    shown->GetObject().layer = 3;
-    camera->layers = Layers::Mask(3);
-    Image picture = Picture();
-    auto lit = [&](int left, int right, int low, int high) {
-        int count = 0;
-        for (int y = low; y < high; y++) {
-            for (int x = left; x < right; x++) count += picture.At(x, picture.height - 1 - y).r > 0.5f;
-        }
-        return count;
-    };
-    int end = 20 + static_cast<int>(line.width);
-    EXPECT_GT(lit(20, 30, 100, 130), 60) << "the stem of the L";
-    EXPECT_EQ(lit(20, 44, 60, 100), 0) << "which ends on the line";
-    EXPECT_GT(lit(end - 70, end, 90, 140), 200) << "letters of the other font";
-    EXPECT_EQ(lit(end + 2, 320, 0, 180), 0);
 }
 
 TEST_F(Drawing, ShowsMistakesInsteadOfFailing) {

@@ -3,21 +3,39 @@
 
 namespace keepfront {
 
-TEST(Input, APressBetweenTwoFramesIsSeen) {
+TEST(Input, APressAndItsReleaseBetweenTwoFramesAreSeenOneAfterTheOther) {
     Stage stage;
     Input::Tell(Key::Space, true);
     Input::Tell(Key::Space, false);
     Input::TellMouseButton(0, true);
     stage.Frames(1);
-    EXPECT_TRUE(Input::Pressed(Key::Space) && Input::Released(Key::Space) && !Input::Held(Key::Space));
+    EXPECT_TRUE(Input::Pressed(Key::Space) && Input::Held(Key::Space) && !Input::Released(Key::Space));
     EXPECT_TRUE(Input::MousePressed(0) && Input::MouseHeld(0));
     stage.Frames(1);
+    EXPECT_TRUE(Input::Released(Key::Space) && !Input::Held(Key::Space));
     EXPECT_FALSE(Input::Pressed(Key::Space) || Input::MousePressed(0));
     EXPECT_TRUE(Input::MouseHeld(0));
     Input::ReleaseAll();
     stage.Frames(1);
     EXPECT_TRUE(Input::MouseReleased(0));
     EXPECT_FALSE(Input::Released(Key::A)) << "what wasn't held isn't released";
+}
+
+TEST(Input, NoQuickClickIsLostNorMovedElsewhere) {
+    Stage stage;
+    for (float x : {10.0f, 20.0f}) {
+        Input::TellMouse({x, 0});
+        Input::TellMouseButton(0, true);
+        Input::TellMouseButton(0, false);
+    }
+    Input::TellMouse({90, 0});
+    std::string seen;
+    for (int i = 0; i < 4; i++) {
+        stage.Frames(1);
+        seen += fmt::format("{}{}{:g} ", Input::MouseReleased(0) ? "up " : "",
+                            Input::MousePressed(0) ? "down " : "", Input::MousePosition().x);
+    }
+    EXPECT_EQ(seen, "down 10 up 20 down 20 up 90 ");
 }
 
 TEST(Input, AFingerShowsItsBeginningItsWayAndItsEnd) {

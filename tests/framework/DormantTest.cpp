@@ -15,8 +15,14 @@ struct Day : BaseState<Notes> {
 };
 struct Night : BaseState<Notes> {
     void OnStateEnter() override { ParameterData()->text += "n"; }
-    void OnStateUpdate() override { StateMachine().SetState<Day>(true); }
+    void OnStateUpdate() override {
+        std::string& text = ParameterData()->text;
+        StateMachine().SetState<Day>(true);
+        text += gone ? "?" : "<";  // it is still there until its step is over
+    }
     void OnStateExit() override { ParameterData()->text += "x"; }
+    ~Night() override { gone = true; }
+    static inline bool gone = false;
 };
 
 TEST(StateMachine, ChangesWithTheNextStepOrAtOnce) {
@@ -27,7 +33,7 @@ TEST(StateMachine, ChangesWithTheNextStepOrAtOnce) {
     EXPECT_EQ(machine.ParameterData()->text, "n");
     machine.Update();
     machine.LateUpdate();
-    EXPECT_EQ(machine.ParameterData()->text, "nxd.");
+    EXPECT_EQ(machine.ParameterData()->text, "nxd<.");
 }
 
 struct Parcel : BaseRequestContainer {

@@ -20,9 +20,11 @@ TEST(Logging, ErrorsNameTheirClassInItsColour) {
     EXPECT_NE(StaticLogger::FormatMessage("", "").find("#162A16>"), std::string::npos);
 
     PoolManagerOfShips().Complain();
-    LogWarning(stage, "not written");
-    ASSERT_EQ(stage.errors.size(), 1u);
+    LogWarning(stage, "{} left", 7);
+    LogNormal(stage, "not written");
+    ASSERT_EQ(stage.errors.size(), 2u);
     EXPECT_TRUE(stage.errors[0].ends_with("[PoolManagerOfShips]</color> - 3 of 10 biscuits"));
+    EXPECT_TRUE(stage.errors[1].ends_with("[Stage]</color> - 7 left"));
 }
 
 TEST(Logging, WritesOnlyLevelsOfTheStoredMask) {

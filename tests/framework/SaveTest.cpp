@@ -119,6 +119,12 @@ TEST(SaveSystem, FallsBackForEachComponentAlone) {
         EXPECT_EQ(harbour.logbook->SaveData().miles, found);
         EXPECT_EQ(harbour.cargo->SaveData().miles, 20);
         EXPECT_FALSE(harbour.cargo->IsDirty());
+        // What begins anew keeps what nobody can read.
+        auto aside = [](std::filesystem::path file) {
+            return std::filesystem::exists(file += ".unreadable-1");
+        };
+        EXPECT_EQ(aside(harbour.main), found == 0 && main != std::string("missing"));
+        EXPECT_EQ(aside(harbour.backup), found == 0);
 
         harbour.Change(harbour.logbook->SaveData().miles + 100);
         harbour.Sail(2);
@@ -265,6 +271,14 @@ TEST(SaveSystem, ReloadsTheMainCopyWithWhatWasStillWaiting) {
     held.miles = 3;  // nobody asked to save this
     SaveSystem::TryLoadLocally<LogbookComponent>();
     EXPECT_EQ(held.miles, 2);
+
+    harbour.Change(5);
+    harbour.logbook->Clear();
+    SaveSystem::TryLoadLocally<LogbookComponent>();
+    EXPECT_EQ(harbour.logbook->SaveData().miles, 2) << "what was cleared isn't written";
+    harbour.Change(3);
+    harbour.Sail(2);
+    EXPECT_EQ(Harbour::MilesIn(harbour.main), 3) << "what changes afterwards is";
 
     std::filesystem::remove(harbour.main);
     held.miles = 4;

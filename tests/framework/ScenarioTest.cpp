@@ -132,6 +132,13 @@ TEST(Scenario, ConcurrentTasksGiveWay) {
         Scenario().AddTask(play("b")).OnComplete(Say("B")).Execute();
         EXPECT_EQ(TakeScript(), one.script) << "by their code";
 
+        using Code = std::function<void(ScenarioTask)>;
+        auto choose = [&](ScenarioTask task) { play("c")(task); };
+        auto chooseElse = [&](ScenarioTask task) { play("d")(task); };
+        Scenario().AddTask(Code(choose)).Execute();
+        Scenario().AddTask(Code(chooseElse)).Execute();
+        EXPECT_EQ(TakeScript(), "cd") << "not by what holds it";
+
         Conductor owner(one.option);
         Scenario().AddTask({&owner, [](ScenarioTask) { script += "a"; }}).OnComplete(Say("A")).Execute();
         Scenario().AddTask({&owner, [](ScenarioTask) { script += "b"; }}).OnComplete(Say("B")).Execute();

@@ -18,6 +18,7 @@ struct Foghorn : MonoSingleton<Foghorn> {
     void OnWake() override { Instance(); }
     void OnInitialize() override { made++; }
 };
+COMPONENT(Foghorn)
 
 TEST(Singletons, PlainOnesAreMadeOnFirstUseAndAgainAfterTheirEnd) {
     Stage stage;

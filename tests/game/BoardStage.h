@@ -69,8 +69,7 @@ private:
 
     void Load() {
         SaveSystem::Initialize(CreateSaveComponents());
-        for (auto create : Services::InOrder()) Routines::Start(create());
-        Frames(2);
+        for (auto create : Services::InOrder()) Wait(create());
         Wait(SectionPatternPathsManager::Instance()->TryCreatePatternsCaching());
     }
 };

@@ -74,7 +74,7 @@ TEST(Board, TilesCarryPlatformsAndBuildings) {
     third.SetEntity(*other, true);
     EXPECT_EQ(wide->RootTileBasement(), &tile);
     EXPECT_FALSE(tile.IsFree() || second.IsFree());
-    board.RemoveBuilding(*wide);
+    board.RemoveBuilding(*wide, wide->Reach());
     EXPECT_TRUE(tile.IsFree() && second.IsFree());
     EXPECT_EQ(third.entity, other);
 

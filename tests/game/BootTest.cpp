@@ -1,17 +1,20 @@
 #include "engine/Application.h"
+#include "engine/core/Files.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/services/ServicesInitializer.h"
+#include "game/Services.h"
 #include "game/boot/SceneEnum.h"
 #include "game/data/GameplayMessages.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/flow/UpdateHandler.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/Services.h"
 #include "tests/Stage.h"
 #include "ui/toolkit/GameViewEvent.h"
+
+#include <gmock/gmock.h>
 
 namespace keepfront {
 namespace {
@@ -59,6 +62,24 @@ TEST(Boot, BeginsWithAForcedSaveAndNeedsNobodyWhereThereIsNoFilm) {
     EXPECT_EQ(World::ActiveScene().name, "GameplayScene");
     EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().EncodedSeed, "KEEPER");
     EXPECT_EQ(stage.errors, std::vector<std::string>());
+}
+
+TEST(Boot, TouchesNoSaveWhenContentIsBrokenOrMissing) {
+    Stage stage;
+    const std::filesystem::path copy = stage.folder / "content";
+    std::filesystem::copy(Folders::Content(), copy, std::filesystem::copy_options::recursive);
+    WriteFile(copy / "heroes.json", "{");
+    Folders::SetContent(copy);
+    LoadScene(SceneEnum::Boot);
+    stage.Run(1);
+    EXPECT_THAT(Application::Failure(), testing::HasSubstr("heroes.json"));
+    EXPECT_TRUE(Application::IsQuitRequested());
+    EXPECT_FALSE(std::filesystem::exists(stage.folder / "SaveFolder"));
+
+    stage.Restart();
+    Folders::SetContent(stage.folder / "nowhere");
+    LoadScene(SceneEnum::Boot);
+    EXPECT_THAT(Application::Failure(), testing::HasSubstr("nowhere"));
 }
 
 TEST(UpdateHandler, TellsOfPressesOnTheWorldAndCancelsTooltips) {

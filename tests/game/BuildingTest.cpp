@@ -1,6 +1,6 @@
 #include "game/board/TileBasement.h"
 #include "game/board/TilePath.h"
-#include "game/data/AllyPoolDataId.h"
+#include "game/data/CharacterPool.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/data/ids/HQsType.h"
@@ -14,7 +14,7 @@
 #include "game/entities/NeutralTowerEntity.h"
 #include "game/entities/WeaponSlot.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/SavedBuildings.h"
+#include "game/flow/run/SavedBuildings.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "tests/game/BoardStage.h"
@@ -355,7 +355,7 @@ TEST_F(Buildings, TheHeadquartersHardensAsItFalls) {
 
 TEST_F(Buildings, TheHeadquartersSendsAlliesDownTheBusiestPath) {
     stage.CreatePoolsOfShots();
-    PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", AllyPoolDataId::F1T_ProtectorM2_Grenadier,
+    PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", PoolOf("F1T_ProtectorM2_Grenadier"),
                                              nullptr);
     Services::CurrenciesService().Set(CurrencyType::Grenadier, 3);
     Place("HQ01", {0, 0});

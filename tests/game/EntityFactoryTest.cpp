@@ -1,5 +1,4 @@
-#include "game/data/AllyPoolDataId.h"
-#include "game/data/EnemyPoolDataId.h"
+#include "game/data/CharacterPool.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/BuildingEntity.h"
@@ -14,8 +13,8 @@ namespace {
 TEST(EntityFactory, CopiesCharactersFromOneOfTheirKind) {
     BoardStage stage;
     stage.CreatePoolsOfShots();
-    PoolManager::CreatePool<CharacterEntity>(0, "characters/Foe", EnemyPoolDataId::F01, nullptr);
-    PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", AllyPoolDataId::F2V_Tank, nullptr);
+    PoolManager::CreatePool<CharacterEntity>(0, "characters/Foe", PoolOf("F01"), nullptr);
+    PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", PoolOf("F2V_Tank"), nullptr);
     RunningGame::Get().hqTension = [] { return 3; };
     float bonus = 3 * GlobalSettingsData::Instance().generalSettings.tensionMultiplier;
     ASSERT_GT(bonus, 0);
@@ -49,7 +48,7 @@ TEST(CharacterSpawner, KeepsADistanceBetweenUnitsOfAKind) {
     stage.Place("HQ01_N", 0, 0, "N");
     stage.FindPaths();
     stage.CreatePoolsOfShots();
-    PoolManager::CreatePool<CharacterEntity>(0, "characters/Foe", EnemyPoolDataId::F01, nullptr);
+    PoolManager::CreatePool<CharacterEntity>(0, "characters/Foe", PoolOf("F01"), nullptr);
     RunningGame::Get().isSwarmReady = [] { return true; };
     EntityManager& manager = *EntityManager::Instance();
     stage.Add<EntityFactory>()->InstantiateHQ("HQ01", nullptr, [&](auto& hq) { manager.AddEntity(hq); });

@@ -1,6 +1,6 @@
 #include "game/data/GlobalSettingsData.h"
 #include "game/flow/GameRoundService.h"
-#include "game/meta/ProgressSaveData.h"
+#include "game/saved/ProgressSaveData.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {

@@ -1,5 +1,6 @@
 #include "engine/scene/Template.h"
 #include "framework/pool/PoolManager.h"
+#include "game/data/ids/AllyCharactersType.h"
 #include "game/entities/PoolBootstrap.h"
 #include "tests/Stage.h"
 
@@ -22,15 +23,15 @@ TEST(PoolBootstrap, FillsThePoolsThatDesignersList) {
         Template::FromText(R"({"components": [{"type": "PoolBootstrap", "pooledEntitiesContainer": "Pools",
             "bulletsData": [{"ids": ["C2Mine", "T8Bomb"], "data": {"Amount": 3, "TemplateAddress": "target"}}],
             "aoesData": [{"data": {"Amount": 1, "TemplateAddress": "target"}},
-                         {"ids": ["SimpleAoE"], "data": {"Amount": 5, "TemplateAddress": "target"}}]}],
+                         {"ids": ["SimpleAoE"], "data": {"Amount": 5, "TemplateAddress": "target"}}],
+            "alliesData": [{"data": {"Amount": 1, "TemplateAddress": "target"}}],
+            "enemiesData": [{"ids": ["F01"], "data": {"Amount": 2, "TemplateAddress": "target"}}]}],
         "children": [{"name": "Pools"}]})",
                            "pools.json");
     SceneObject* made = scene->Instantiate();
     stage.Frames(1);
-    EXPECT_EQ(made->transform.Child(0)->ChildCount(), 13u);
+    EXPECT_EQ(made->transform.Child(0)->ChildCount(), 13 + AllyCharactersType::Keys.size() + 2);
     EXPECT_EQ(stage.errors, std::vector<std::string>());
-    EXPECT_EQ(static_cast<int>(EnemyPoolDataId::FE06), 38);
-    EXPECT_EQ(static_cast<int>(AllyPoolDataId::F2V_Tank), 21);
     EXPECT_EQ(static_cast<int>(BulletPoolDataId::MediumMortarB3Bomb), 35);
 }
 

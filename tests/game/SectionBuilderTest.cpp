@@ -163,7 +163,7 @@ TEST_F(Builder, NeedsABiome) {
 
 TEST_F(Builder, MakesTheWholeGroundOfEveryZone) {
     const ZoneRootData& zones = ZoneRootData::Load();
-    for (Biome* land : zones.GetBiomes()) {
+    for (Biome* land : Biome::GetBiomes()) {
         ASSERT_TRUE(land);
         SectionBuilder* builder = Make(land);
         builder->SetSectionPattern(zones.GetZoneSectionPattern(ZoneId("ZoneC1_001")));
@@ -181,7 +181,7 @@ TEST_F(Builder, MakesTheWholeGroundOfEveryZone) {
 }
 
 TEST_F(Builder, ShowsAZoneInTheHandOnItsTornBlock) {
-    SectionBuilder* builder = Make(ZoneRootData::Load().GetBiomes().front());
+    SectionBuilder* builder = Make(Biome::GetBiomes().front());
     builder->previewMaterialId = "GroundInHand";
     builder->Rebuild(false);
     const MeshRenderer* ground = builder->Get<MeshRenderer>();
@@ -217,7 +217,7 @@ TEST(VertexColor, PaintsItsOwnCopy) {
 
 TEST(Growth, LeavesRoomAndComesBackTheSame) {
     Stage stage;
-    const Biome& biome = *ZoneRootData::Load().GetBiomes().front();
+    const Biome& biome = *Biome::GetBiomes().front();
     Transform& ground = SceneObject::Create("Ground")->transform;
     int grown = 0, tiles = 0;
     for (int x = 3; x < 43; x++) {

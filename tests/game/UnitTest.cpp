@@ -4,7 +4,7 @@
 #include "framework/services/ServiceHub.h"
 #include "game/Services.h"
 #include "game/board/TilePath.h"
-#include "game/data/EnemyPoolDataId.h"
+#include "game/data/CharacterPool.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/entities/AreaOfEffect.h"
 #include "game/entities/BulletEntity.h"
@@ -14,9 +14,9 @@
 #include "game/entities/PlayerEntity.h"
 #include "game/entities/WeaponSlot.h"
 #include "game/flow/WaveScoreService.h"
-#include "game/meta/BulletSavedData.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
+#include "game/saved/BulletSavedData.h"
 #include "presentation/characters/CharacterMoveAnimation.h"
 #include "tests/Stage.h"
 
@@ -330,11 +330,10 @@ TEST_F(Units, LeaveMinesAloneDuringAPause) {
 
 TEST_F(Units, BeginTheirSecondLifeAsNew) {
     Assets::Put("foe", Template::FromText(R"({"components": [{"type": "CharacterEntity"}]})", "foe"));
-    PoolManager::CreatePool<CharacterEntity>(1, "foe", EnemyPoolDataId::F01, nullptr);
+    PoolManager::CreatePool<CharacterEntity>(1, "foe", PoolOf("F01"), nullptr);
     Ref<CharacterEntity> unit;
     auto acquire = [&] {
-        PoolManager::Acquire<CharacterEntity>(EnemyPoolDataId::F01,
-                                              [&](CharacterEntity* made) { unit = made; });
+        PoolManager::Acquire<CharacterEntity>(PoolOf("F01"), [&](CharacterEntity* made) { unit = made; });
         unit->SetData(foe);
         unit->Initialize(Path({N, N, N, N, N}), 4, nullptr, 0);
         manager.AddEntity(*unit);

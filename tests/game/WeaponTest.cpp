@@ -1,6 +1,6 @@
 #include "engine/core/Time.h"
 #include "game/board/TilePath.h"
-#include "game/data/AllyPoolDataId.h"
+#include "game/data/CharacterPool.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunningGame.h"
 #include "game/data/WeaponSlotData.h"
@@ -11,8 +11,9 @@
 #include "game/entities/OnDemandRangeProjectorPool.h"
 #include "game/entities/StraightLineWeapon.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/meta/WeaponSavedData.h"
 #include "game/rules/GameEffect.h"
+#include "game/rules/RandomService.h"
+#include "game/saved/WeaponSavedData.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {
@@ -237,7 +238,7 @@ TEST_F(Weapons, GiveBackBulletsThatHaveNoTarget) {
 }
 
 TEST_F(Weapons, WorkAgainWhenTheirCarrierComesFromThePool) {
-    PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", AllyPoolDataId::F1H01, nullptr);
+    PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", PoolOf("F1H01"), nullptr);
     stage.Add<EntityFactory>();
     Add(foe, 3);
     manager.StartTheEntityUpdater();

@@ -2,6 +2,7 @@
 #include "game/data/RunningGame.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"
+#include "game/rules/RandomService.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {

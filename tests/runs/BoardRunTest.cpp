@@ -3,11 +3,8 @@
 #include "game/board/PathsManager.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
-#include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/RunStandIn.h"
-#include "game/meta/ProgressDataService.h"
+#include "game/flow/ScreenStandIn.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 
@@ -22,11 +19,8 @@ public:
     // The headquarters falls in the next wave, and another run begins.
     void Lose(const std::string& nextGameId) {
         player->Prepare();
-        player->Game().SendWave();
-        EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
-        ProgressSaveData& save = Services::ProgressDataService().ProgressSaveData();
-        player->WaitUntil([&] { return save.HeroType.empty(); });
-        save.EncodedSeed = nextGameId;
+        RunPlayer::SetGameId(nextGameId);
+        player->Lose();
     }
 
     void Continue() {
@@ -37,7 +31,7 @@ public:
     // Up to the next zone in hand, or the moment before it is dealt.
     void WaitForZone() {
         player->WaitForTurn();
-        while (player->Game().isPreparing) player->SkipWave();
+        while (player->Game().IsPreparing()) player->SkipWave();
     }
 
     // Anywhere, but always on the same place of the same board.
@@ -51,7 +45,7 @@ public:
 
     // All that a player could notice.
     std::string State() {
-        const RunStandIn& game = player->Game();
+        const ScreenStandIn& game = player->Game();
         std::string state;
         for (const Zone* zone : board->GetAllZones()) {
             state += fmt::format("{} {} at {} {}\n", zone->id.ToString(), zone->Angle(),
@@ -61,9 +55,9 @@ public:
             for (const TilePathDot& dot : path->Tiles) state += dot.Pos.ToString();
             state += path->NestZoneName + "\n";
         }
-        if (game.isPlacingZone) {
-            state += fmt::format("in hand {} {}\n", game.hand.ZoneToPlace->id.ToString(),
-                                 game.hand.ZoneToPlace->Angle());
+        if (game.IsPlacingZone()) {
+            state += fmt::format("in hand {} {}\n", game.Hand().ZoneToPlace->id.ToString(),
+                                 game.Hand().ZoneToPlace->Angle());
         }
         return state;
     }

@@ -13,8 +13,8 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/meta/WeaponSavedData.h"
 #include "game/rules/GameEffectsService.h"
+#include "game/saved/WeaponSavedData.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 

@@ -1,5 +1,6 @@
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
+#include "engine/core/Time.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
@@ -8,10 +9,10 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/flow/RunStandIn.h"
+#include "game/flow/ScreenStandIn.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/meta/ProgressSaveComponent.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/saved/ProgressSaveComponent.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 
@@ -26,7 +27,7 @@ TEST(SavedRun, HoldsOneMoment) {
     std::optional<RunPlayer> player(std::in_place, "GREENS");
     player->Prepare();
     float before = Supply();
-    const BlueprintData& blueprint = *player->Game().Blueprints().front();
+    const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
     ASSERT_TRUE(player->Build(blueprint, player->BestPlaces(blueprint.GetBuildingData()).front()));
     ASSERT_LT(Supply(), before - 1);
     stage.Restart();
@@ -64,16 +65,12 @@ static std::string Buildings() {
 static void BuildAtRandom(RunPlayer& player, Random& random) {
     static constexpr const char* onlyOne = "F1H10CB01";
     auto draw = [&](auto& all) { return all.begin() + random.Integer(static_cast<int32_t>(all.size())); };
-    RunStandIn& game = player.Game();
+    ScreenStandIn& game = player.Game();
     for (int i = 0; i < 8; i++) {
         const BlueprintData& blueprint = **draw(Database::All<BlueprintData>());
         std::vector<GlobalizedTilePos> places = player.BestPlaces(blueprint.GetBuildingData());
         if (blueprint.towersType == onlyOne || places.empty()) continue;
-        game.Take(&blueprint);
-        player.WaitUntil([&] { return game.preview; });
-        game.Show(*ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(*draw(places)));
-        game.Place();
-        game.Take(nullptr);
+        player.Build(blueprint, *draw(places));
     }
     for (BuildingEntity* building : EntityManager::Instance()->GetListOfAllBuildings()) {
         int chance = random.Integer(8);
@@ -103,6 +100,41 @@ TEST(SavedRun, KeepsWhatWasBuilt) {
         round % 2 == 0 ? player->SkipWave() : void(player->Fight());
     }
     EXPECT_GT(EntityManager::Instance()->Buildings().size(), 10u);
+}
+
+// Lanes, steps and the scatter of shots differ from fight to fight. With the same ones, and at the same time,
+// a fight is the same whether the program was closed before or not.
+TEST(SavedRun, GoesOnAsItWasLeft) {
+    Stage stage;
+    std::optional<RunPlayer> player(std::in_place, "GREENS");
+    Random random(2);
+    for (int round = 0; round < 6; round++) {
+        player->Prepare();
+        for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech})
+            Services::CurrenciesService().Set(type, 2000);
+        BuildAtRandom(*player, random);
+        player->Fight();
+    }
+    player->Prepare();
+    stage.Frames(2);
+    SaveSystem::Flush();
+    const std::filesystem::path saves = stage.folder / "SaveFolder", kept = stage.folder / "Kept";
+    std::filesystem::copy(saves, kept, std::filesystem::copy_options::recursive);
+    const int64_t now = Time::Frame();
+    auto fight = [&] {
+        Random::Cosmetic() = Random(1);
+        player->Fight();
+        return Buildings();
+    };
+    const std::string left = fight();
+
+    stage.Restart();
+    std::filesystem::remove_all(saves);
+    std::filesystem::rename(kept, saves);
+    player.emplace("");
+    player->WaitForTurn();
+    stage.Frames(static_cast<int>(now - Time::Frame()));
+    EXPECT_EQ(fight(), left);
 }
 
 // One fault at a time, in a run with a headquarters, a tower, and four zones.
@@ -140,7 +172,7 @@ TEST(SavedRun, GoesOnWithWhatIsSound) {
     Stage stage;
     std::optional<RunPlayer> player(std::in_place, "GREENS");
     player->Prepare();
-    const BlueprintData& blueprint = *player->Game().Blueprints().front();
+    const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
     player->Build(blueprint, player->BestPlaces(blueprint.GetBuildingData()).front());
     player->SkipWave();
     player->SkipWave();

@@ -1,7 +1,7 @@
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
 #include "game/entities/BuildingEntity.h"
-#include "game/flow/RunStandIn.h"
+#include "game/flow/ScreenStandIn.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 
@@ -12,7 +12,7 @@ TEST(TowerInHand, StandsFreeOfWhatGrowsThere) {
     Stage stage;
     RunPlayer player("GREENS");
     player.Prepare();
-    RunStandIn& game = player.Game();
+    ScreenStandIn& game = player.Game();
     std::vector<TileBasement*> grown;
     for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
         zone->basement->GetAllTileBasement([&](TileBasement& tile) {
@@ -22,8 +22,7 @@ TEST(TowerInHand, StandsFreeOfWhatGrowsThere) {
     ASSERT_GE(grown.size(), 2u);
     auto grows = [](const TileBasement* tile) { return tile->Transform().Find("Growth")->object.IsActive(); };
 
-    game.Take(BlueprintData::ResourceLoad("BPCB01"));
-    player.WaitUntil([&] { return game.preview; });
+    player.Take(*BlueprintData::ResourceLoad("BPCB01"));
     game.Show(*grown[0]);
     EXPECT_FALSE(grows(grown[0]));
     EXPECT_TRUE(grows(grown[1]));

@@ -10,9 +10,9 @@
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
 #include "game/flow/EnemySwarmService.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/RunStandIn.h"
-#include "game/meta/ProgressDataService.h"
+#include "game/flow/ScreenStandIn.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "tests/Stage.h"
@@ -73,7 +73,7 @@ TEST_F(WaveRun, TwoWavesInARowAreAlike) {
     RunPlayer player("GREENS", level);
     player.Prepare();
     Set(CurrencyType::Supply, 60);
-    const BlueprintData& blueprint = *player.Game().Blueprints().front();
+    const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
     BuildingEntity* tower = player.Build(blueprint, player.BestPlaces(blueprint.GetBuildingData()).front());
     ASSERT_TRUE(tower);
     HQEntity& hq = *Entities().GetHQEntity();
@@ -165,9 +165,8 @@ TEST_F(WaveRun, CanBeLeftInTheMiddle) {
         });
     };
     EXPECT_GT(effectsOnUnits(), 0);
-    Round().Reset();
+    Services::GamePlayContextService().LeaveRun(false);
     EXPECT_EQ(effectsOnUnits(), 0);
-    Services::EnemySwarmService().CleanUp();
     EXPECT_FALSE(Round().isWaveInProgress);
     stage.Run(5);
     EXPECT_TRUE(Entities().Characters().empty());
@@ -185,7 +184,7 @@ TEST_F(WaveRun, TowersAreBuiltImprovedAndSoldByKeyAndPointer) {
     };
     auto supply = [] { return Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply); };
 
-    const BlueprintData& blueprint = *player.run.Game().Blueprints().front();
+    const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
     GlobalizedTilePos place = player.run.BestPlaces(blueprint.GetBuildingData()).front();
     TileBasement& tile = *ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(place);
     press(Key::Digit1);
@@ -264,16 +263,12 @@ TEST(WaveRuns, LeaveNothingToTheNextOne) {
                 player.SkipWave();
                 continue;
             }
-            const BlueprintData& blueprint = *player.Game().Blueprints().front();
+            const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
             player.Build(blueprint, player.BestPlaces(blueprint.GetBuildingData()).front());
             player.Fight();
         }
         player.Prepare();
-        EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
-        player.Game().SendWave();
-        ProgressSaveData& save = Services::ProgressDataService().ProgressSaveData();
-        player.WaitUntil([&] { return save.HeroType.empty(); });
-        save.EncodedSeed = "GREENS";
+        player.Lose();
     }
     EXPECT_EQ(rounds[1], rounds[0]);
 }

@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Properties.h"
 #include "game/board/ZoneAnimation.h"
-#include "game/flow/RunStandIn.h"
+#include "game/flow/ScreenStandIn.h"
 #include "tests/Stage.h"
 #include "tools/PointerPlayer.h"
 
@@ -12,7 +12,7 @@ struct ZoneInHand : testing::Test {
     Stage stage;
     PointerPlayer player{"GREENS"};
     ZoneManager& board = *ZoneManager::Instance();
-    RunStandIn& game = player.run.Game();
+    ScreenStandIn& game = player.run.Game();
     size_t before = 0;
 
     void SetUp() override {
@@ -22,7 +22,7 @@ struct ZoneInHand : testing::Test {
 };
 
 TEST_F(ZoneInHand, StaysInTheHandWhenTheClickHitsNoPlaceForIt) {
-    const Zone* hand = game.hand.ZoneToPlace;
+    const Zone* hand = game.Hand().ZoneToPlace;
     const ZoneBasement* cell = hand->basement;
     int closing = 0;
     board.onClickEmptiness.Add([&] { closing++; });
@@ -40,10 +40,11 @@ TEST_F(ZoneInHand, StaysInTheHandWhenTheClickHitsNoPlaceForIt) {
 }
 
 TEST_F(ZoneInHand, StaysAsItWasPlacedWhileItRises) {
-    const Zone* zone = game.hand.ZoneToPlace;
+    const Zone* zone = game.Hand().ZoneToPlace;
     float angle = zone->Angle();
     EXPECT_EQ(Globals().GetVector("_FogShade").z, 1);
     player.Click(0);
+    stage.Frames(2);
     EXPECT_EQ(Globals().GetVector("_FogShade").z, 0);
     ASSERT_EQ(board.GetAllZones().size(), before + 1);
     EXPECT_LT(zone->zoneAnimation->zoneTransform->transform.LocalScale().y, 1);

@@ -63,6 +63,7 @@ GLenum InternalFormat(PixelFormat format) {
 }
 
 static void Upload(const Texture& texture) {
+    texture.changedParts.clear();
     const std::vector<uint8_t>& pixels = texture.Pixels().pixels;
     if (pixels.empty()) return;
     const uint8_t* start = pixels.data();
@@ -95,9 +96,23 @@ GlTexture::~GlTexture() {
     if (IsAlive()) glDeleteTextures(1, &name);
 }
 
+static void UploadParts(GLuint name, const Texture& texture) {
+    glActiveTexture(GL_TEXTURE0 + SourceTexture);
+    glBindTexture(GL_TEXTURE_2D, name);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, texture.width);
+    for (const glm::ivec4& part : texture.changedParts) {
+        const uint8_t* start = &texture.Pixels().pixels[(size_t(part.y) * texture.width + part.x) * 4];
+        glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.z, part.w, GL_RGBA, GL_UNSIGNED_BYTE, start);
+    }
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    texture.changedParts.clear();
+}
+
 GLuint GlTexture::Of(const Texture& texture) {
     if (auto* target = dynamic_cast<const RenderTexture*>(&texture)) return GlTarget::Of(*target).name;
-    return CardOf<GlTexture>(texture, texture).name;
+    GLuint name = CardOf<GlTexture>(texture, texture).name;
+    if (!texture.changedParts.empty()) UploadParts(name, texture);
+    return name;
 }
 
 // Makes a target without disturbing the one that is being drawn into.

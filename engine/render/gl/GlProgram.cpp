@@ -58,6 +58,8 @@ static std::string Compile(GLuint program, const std::string& text, const std::s
     constexpr const char* inputs[] = {"position", "normal", "paint", "open", "place0",
                                       "place1",   "place2", "tint",  "marks"};
     for (GLuint i = 0; i < FirstOwn; i++) glBindAttribLocation(program, i, inputs[i]);
+    constexpr const char* ofInterface[] = {"corner", "ink", "uv0", "uv1", "uv2", "uv3", "kind", "mask"};
+    for (GLuint i = 0; i < std::size(ofInterface); i++) glBindAttribLocation(program, i, ofInterface[i]);
     if (problem.empty()) {
         glLinkProgram(program);
         problem = Message(program, GL_LINK_STATUS, files);

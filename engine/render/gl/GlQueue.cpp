@@ -9,7 +9,7 @@ namespace keepfront {
 // What every drawn thing has of its own: three rows of its place, its tint, and its marks.
 constexpr size_t FixedFloats = 17;
 
-static void Apply(const DrawState& state) {
+void GlQueue::Apply(const DrawState& state) {
     auto enable = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
     enable(GL_BLEND, state.blend != Blend::None);
     switch (state.blend) {
@@ -17,6 +17,9 @@ static void Apply(const DrawState& state) {
             break;
         case Blend::Alpha:
             glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+            break;
+        case Blend::Over:
+            glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
             break;
         case Blend::Add:
             glBlendFunc(GL_ONE, GL_ONE);
@@ -38,7 +41,7 @@ static void Apply(const DrawState& state) {
     glCullFace(state.cull == Cull::Front ? GL_FRONT : GL_BACK);
 }
 
-static DrawState StateOf(const Material& material) {
+DrawState GlQueue::StateOf(const Material& material) {
     return material.GetShader() ? material.GetShader()->state : DrawState{};
 }
 

@@ -9,6 +9,8 @@
 
 namespace keepfront {
 
+struct UiSheet;
+
 // Meshes on their way to the card. Those that share mesh, shader and values are drawn in one call.
 class GlQueue {
 public:
@@ -23,6 +25,7 @@ public:
     void Add(const DrawItem& item, const Material& material);
     // Draws what was added, and forgets it. A test given here takes the place of the shaders' own.
     void Draw(std::optional<DepthTest> test = {});
+    void Draw(const UiSheet& sheet);
     // Lets a shader fill the whole target.
     void DrawFull(const Material& material, int pass = 0);
 
@@ -44,6 +47,8 @@ private:
 
     void DrawBatch(std::span<const Entry> batch, size_t offset, std::optional<DepthTest> test);
     void Use(const GlProgram& program, const Material& material);
+    static void Apply(const DrawState& state);
+    static DrawState StateOf(const Material& material);
 };
 
 }  // namespace keepfront

@@ -29,7 +29,12 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
     RenderTexture& target = view.target ? *view.target : screen;
     const GlTarget& card = GlTarget::Of(target);
     const Quality& quality = Quality::Now();
-    if (!hasShadows) DrawShadows(view, list);
+    light = view.isAlone ? &ownShadows : &shadows;
+    if (view.isAlone) {
+        DrawOwnShadows(list);
+    } else if (!hasShadows) {
+        DrawShadows(view, list);
+    }
 
     // What draws over an earlier picture goes on in its pixels.
     bool isSoft = quality.samples > 1 && !view.isOverlay && view.clear == Clear::Color;
@@ -64,7 +69,17 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
     if (isSoft) ResolveInto(target, GL_COLOR_BUFFER_BIT);
     if (isSoft && painter.Has(FramePoint::AfterTransparents)) ResolveInto(target, GL_DEPTH_BUFFER_BIT);
     if (quality.glow && !view.isOverlay) AddGlow(target);
+    if (view.sheet) {
+        glBindFramebuffer(GL_FRAMEBUFFER, card.frame);
+        glViewport(0, 0, target.width, target.height);
+        queue.Draw(*view.sheet);
+    }
     painter.Run(FramePoint::AfterTransparents);
+    if (view.sheet) {
+        glBindFramebuffer(GL_FRAMEBUFFER, card.frame);
+        glViewport(0, 0, target.width, target.height);
+        queue.Draw(*view.sheet);
+    }
 }
 
 void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
@@ -103,15 +118,30 @@ void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
     sky.Bind();
 }
 
+void GlRenderer::DrawOwnShadows(const DrawList& list) {
+    constexpr int Size = 1024;
+    hasShadows = false;
+    moving.clear();
+    for (const DrawItem& item : list.items) moving.push_back(&item);
+    ownShadows.Follow({}, moving, Size);
+    ownShadows.BeginStill();
+    ownShadows.BeginMoving();
+    SeeFrom(ownShadows.ToMap(), nullptr, Size, Size);
+    queue.afar = 1e9f;
+    for (const DrawItem* item : moving) queue.Add(*item, depth);
+    queue.Draw();
+    ownShadows.Bind(true);
+}
+
 void GlRenderer::SeeFrom(const Matrix& viewProjection, const View* view, int width, int height) {
     Vector3 eye = view ? Vector3(glm::inverse(view->view)[3]) : Vector3(0);
     queue.depthOf = view ? glm::row(view->view, 2) : Vector4(0);
     ViewBlock block{viewProjection,
-                    shadows.ToMap(),
+                    light->ToMap(),
                     Vector4(eye, static_cast<float>(Time::Now())),
                     Vector4(Sun::Current().direction, 0),
                     {width, height, 1.0f / width, 1.0f / height},
-                    {1.0f / shadows.Size(), shadows.Width(), shadows.Depth(), 0},
+                    {1.0f / light->Size(), light->Width(), light->Depth(), 0},
                     sky.Place()};
     glBindBuffer(GL_UNIFORM_BUFFER, viewBlock);
     glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);

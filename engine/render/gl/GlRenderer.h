@@ -31,7 +31,8 @@ private:
     Material depth{"Depth"}, openSky{"OpenSky"}, copy{"Copy"}, glow{"Glow"}, glowSpread{"GlowSpread"},
         glowOver{"GlowOver"};
     GlQueue queue;
-    SunShadows shadows;
+    SunShadows shadows, ownShadows;
+    const SunShadows* light = &shadows;  // of the picture under way
     OpenSky sky;
     bool hasShadows = false;  // of this frame
     GLuint viewBlock = 0;
@@ -41,6 +42,7 @@ private:
 
     void FitScreen();
     void DrawShadows(const View& view, const DrawList& list);
+    void DrawOwnShadows(const DrawList& list);
     void SeeFrom(const Matrix& viewProjection, const View* view, int width, int height);
     void FindVisible(const View& view, const DrawList& list, int height);
 

@@ -1,16 +1,224 @@
 #include "game/flow/placing/PlaceTheNewBuildingContext.h"
 
+#include "engine/input/Input.h"
+#include "game/Services.h"
+#include "game/board/WorldCollider.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/GameplayMessages.h"
+#include "game/data/RunningGame.h"
+#include "game/entities/EntityManager.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/Views.h"
+#include "game/flow/run/RoundPhases.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/data/UnlockableServiceEvents.h"
+
 namespace keepfront {
 
+using enum GameplayMobileEvent;
+
+static ZoneManager& Board() { return *ZoneManager::Instance(); }
+static GlobalizedTilePos Middle() { return WorldCollider::GetCameraMiddlePosition(); }
+
+// The player's first building of all opens, and he reads what upgrades are.
+static Routine DisplayBuildingViewOnPlacingForTheFirstTime(Ref<BuildingEntity> building) {
+    ProgressDataService& saves = Services::ProgressDataService();
+    saves.ProgressSaveData().OnBoardingUpgrade = true;
+    saves.Save();
+    MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
+    co_await RealSeconds(0.25f);
+    if (building) Board().onBuildingLeftClickCallback(*building);
+    co_await RealSeconds(0.1f);
+    Views::Open(ViewId::OnBoardingView, OnBoardingViewData{.type = OnBoardingMessagetype::Upgrades});
+}
+
+PlaceTheNewBuildingContext::PlaceTheNewBuildingContext(PlaceBuildingContextData data, Callback onComplete)
+    : GameContext(std::move(data), std::move(onComplete)) {
+    Preview()->IsBuildingPreview = true;
+    Preview()->MakeCollidersBigger();
+}
+
+bool PlaceTheNewBuildingContext::IsPreviewHere() const {
+    return Preview() && currentBasement && currentBasement->entityPreview == Preview();
+}
+
+// -- its course ------------------------------------------------------------------------------------
+
+void PlaceTheNewBuildingContext::Bind() {
+    Board().onBuildingPlacementPhaseBegin(*Preview());
+    Board().EnableAllAvailableTileBasement(0);
+    Board().onBuildingDownCallback.Add(this, [this](auto& building) {
+        if (&building == Preview()) StartDragging();
+    });
+    Board().onTileBasementHoverInCallback.Add(this, [this](TileBasement& tile) {
+        if (isBuildingBeingDragged && !RunningGame::Get().isPointerOverUI()) Show(tile);
+    });
+    Board().onTileBasementHoverOutCallback.Add(this, [this](TileBasement& tile) {
+        leaving.Stop();
+        leaving = Routines::Start(OnTileBasementHoverOut(&tile));
+    });
+    if (auto* ground = WorldCollider::Instance())
+        ground->OnRaycastHit.Add(this, [this](const Vector3& position) { OnWorldRaycastHit(position); });
+    MessageRelay::Register<GameplayMobileEvent>(this);
+}
+
+void PlaceTheNewBuildingContext::Unbind() {
+    dropping.Stop();
+    leaving.Stop();
+    Board().onBuildingDownCallback.RemoveAll(this);
+    Board().onTileBasementHoverInCallback.RemoveAll(this);
+    Board().onTileBasementHoverOutCallback.RemoveAll(this);
+    if (auto* ground = WorldCollider::Instance()) ground->OnRaycastHit.RemoveAll(this);
+    MessageRelay::UnregisterFromAll(this);
+}
+
 Routine PlaceTheNewBuildingContext::ExecuteCode() {
+    Ref<BuildingEntity> building = TypedDataIn->BuildingToPlace;
+    Bind();
+    FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingSelected);
+    MessageRelay::Dispatch(StartBuildingPlacement, {TypedDataIn->Dragging});
+    if (TypedDataIn->Dragging) {
+        StartDragging();
+    } else {
+        co_await FrameEnd{};
+        GlobalizedTilePos middle = Middle();
+        TileBasement* tile = Board().GetTileBasementByGlobalizedTilePos(middle);
+        if (!tile || tile->entity) {
+            tile = FindClosestTile(middle);
+            if (tile) MessageRelay::Dispatch(OnZonePreviewShown, {tile->Transform().Position(), true});
+        }
+        if (tile) {
+            Show(*tile);
+            Preview()->SetClickable(true);
+        } else {
+            MessageRelay::Dispatch(CancelBuildingPlacement);
+        }
+    }
     while (!isBuildingPlaced) co_await FrameEnd{};
+
+    MessageRelay::Dispatch(GameplayEvent::OnBuildingPlace, {building.Get()});
+    Unbind();
+    Board().DisableAllTileBasement();
+    Board().onBuildingPlacementPhaseEnd(*building);
+    FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingPlace);
+    co_await FrameEnd{};
+    if (!Services::ProgressDataService().ProgressSaveData().OnBoardingUpgrade)
+        Routines::Start(DisplayBuildingViewOnPlacingForTheFirstTime(building));
 }
 
 void PlaceTheNewBuildingContext::CancelContext() {
+    Unbind();
     if (!TypedDataIn) return;
-    for (auto& building : {TypedDataIn->BuildingToPlace, TypedDataIn->BuildingPreview}) {
-        if (building) Destroy(&building->GetObject());
+    auto [preview, building, dragging] = std::exchange(*TypedDataIn, {});
+    if (currentBasement) currentBasement->RemoveEntityPreview();
+    if (isBuildingBeingDragged) MessageRelay::Dispatch(OnBuildingPlacementCameraLock, {false});
+    if (building) Board().onBuildingPlacementPhaseEnd(*building);
+    if (building) Destroy(&building->GetObject());
+    if (preview) Destroy(&preview->GetObject());
+}
+
+void PlaceTheNewBuildingContext::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == OnZoneRotate) RotateToRight();
+    if (message == OnBuildingConfirm) Confirm();
+}
+
+// -- the copy in the player's hand --------------------------------------------------------------------
+
+void PlaceTheNewBuildingContext::Show(TileBasement& tile) {
+    if (currentBasement) currentBasement->RemoveEntityPreview();
+    BuildingEntity* preview = Preview();
+    if (!preview) return;
+    preview->GetTransform().SetLocalPosition(Vector3(0));
+    tile.AddEntityPreview(*preview);
+    preview->SetClickable(false);
+    preview->EnableWeaponsRangeDisplay(true, true);
+    currentBasement = &tile;
+    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {preview->ValidatePlacement(), &tile});
+    MessageRelay::Dispatch(OnBuildingDragPlacementChange, {&tile});
+}
+
+// Unless the pointer comes to another tile, it has left the board.
+Routine PlaceTheNewBuildingContext::OnTileBasementHoverOut(Ref<TileBasement> tile) {
+    co_await NextFrame{};
+    co_await NextFrame{};
+    if (isBuildingBeingDragged && tile) tile->RemoveEntityPreview();
+}
+
+void PlaceTheNewBuildingContext::OnWorldRaycastHit(const Vector3& position) {
+    BuildingEntity* preview = Preview();
+    if (!preview || !isBuildingBeingDragged) return;
+    if (currentBasement) currentBasement->RemoveEntityPreview();
+    preview->GetTransform().SetPosition(position);
+    preview->OnUpdateVisualsState(true, false);
+    preview->EnableWeaponsRangeDisplay(false, false);
+    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {false});
+}
+
+void PlaceTheNewBuildingContext::StartDragging() {
+    Preview()->SetClickable(false);
+    isBuildingBeingDragged = true;
+    MessageRelay::Dispatch(OnBuildingPlacementCameraLock, {true});
+    dropping.Stop();
+    dropping = Routines::Prepare(CheckForDropBuilding());
+    Routines::Run(RoutineHandle(dropping));
+}
+
+// Dropped on a free tile, the copy waits there to be confirmed. Anywhere else the player gives up; the last
+// message may end this context.
+Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
+    do {
+        co_await NextFrame{};
+    } while (Input::MouseHeld(0) || !Input::Touches().empty());
+    isBuildingBeingDragged = false;
+    MessageRelay::Dispatch(OnBuildingPlacementCameraLock, {false});
+    if (isBuildingPlaced) co_return;
+    if (IsPreviewHere() && !currentBasement->entity) {
+        Preview()->SetClickable(true);
+    } else if (TileBasement* tile = FtueManager::IsActive() ? FindClosestTile(Middle()) : nullptr) {
+        Show(*tile);  // a lesson goes on with the building
+        Preview()->SetClickable(true);
+    } else {
+        MessageRelay::Dispatch(CancelBuildingPlacement);
     }
+}
+
+void PlaceTheNewBuildingContext::RotateToRight() {
+    BuildingEntity* preview = Preview();
+    if (!preview || !TypedDataIn->BuildingToPlace) return;
+    preview->RotateToRight(true);
+    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {IsPreviewHere() && preview->ValidatePlacement()});
+}
+
+void PlaceTheNewBuildingContext::Confirm() {
+    if (!IsPreviewHere() || !currentBasement->IsFree() || !Preview()->ValidatePlacement()) return;
+    isPlacementPending = true;
+    BuildingEntity& building = *TypedDataIn->BuildingToPlace;
+    EntityManager& entities = *EntityManager::Instance();
+    while (building.rotationAngle != Preview()->rotationAngle) building.RotateToRight(false);
+    building.SetSaveDataID(entities.GetNewSavedEntityId());
+    building.PlaceIt(*currentBasement, true, true);
+    isBuildingPlaced = true;
+    entities.AddEntity(building);
+    TypedDataIn->BuildingPlaced();
+    isPlacementPending = false;
+}
+
+// A spiral over growing squares, until every tile of the board was seen.
+TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePos& from) {
+    constexpr int32_t steps[4][2] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}}, longestLeg = 1000;
+    size_t unseen = 25 * Board().GetAllZones().size();
+    if (Board().GetTileBasementByGlobalizedTilePos(from)) unseen--;
+    GlobalizedTilePos pos = from;
+    for (int32_t leg = 0; leg / 2 < longestLeg && unseen > 0; leg++) {
+        for (int32_t step = 0; step <= leg / 2; step++) {
+            pos = {pos.X + steps[leg % 4][0], pos.Y + steps[leg % 4][1]};
+            TileBasement* tile = Board().GetTileBasementByGlobalizedTilePos(pos);
+            if (!tile) continue;
+            if (!tile->entity) return tile;
+            unseen--;
+        }
+    }
+    return nullptr;
 }
 
 }  // namespace keepfront

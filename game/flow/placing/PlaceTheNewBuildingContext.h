@@ -1,14 +1,19 @@
 #pragma once
 
+#include "framework/messaging/MessageRelay.h"
+#include "game/board/TileBasement.h"
 #include "game/flow/GameContext.h"
 #include "game/flow/placing/PlaceBuildingContextData.h"
 
 namespace keepfront {
 
-// The player puts one building on the board.
-class PlaceTheNewBuildingContext : public GameContext<PlaceBuildingContextData> {
+// The player puts one building on the board. A copy of it shows where it would stand: he drags it from tile
+// to tile, turns it and confirms.
+class PlaceTheNewBuildingContext final : public Object,
+                                         public GameContext<PlaceBuildingContextData>,
+                                         public IMessageObserver {
 public:
-    using GameContext::GameContext;
+    PlaceTheNewBuildingContext(PlaceBuildingContextData data, Callback onComplete);
 
     bool IsPlacementPending() const { return isPlacementPending; }
     bool IsBuildingBeingDragged() const { return isBuildingBeingDragged; }
@@ -17,8 +22,30 @@ public:
     // Also called when it has completed: the placed building stays.
     void CancelContext();
 
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+
 private:
     bool isBuildingBeingDragged = false, isPlacementPending = false, isBuildingPlaced = false;
+    Ref<TileBasement> currentBasement;  // that carries the copy
+    RoutineHandle dropping, leaving;
+
+    BuildingEntity* Preview() const { return TypedDataIn ? TypedDataIn->BuildingPreview.Get() : nullptr; }
+    bool IsPreviewHere() const;
+
+    void Bind();
+    void Unbind();
+
+    void Show(TileBasement& tile);  // the copy
+    Routine OnTileBasementHoverOut(Ref<TileBasement> tile);
+    void OnWorldRaycastHit(const Vector3& position);
+    void StartDragging();
+    Routine CheckForDropBuilding();
+
+    void RotateToRight();
+    void Confirm();  // where the copy is
+
+    // The free tile next to what the player looks at, or nothing.
+    static TileBasement* FindClosestTile(const GlobalizedTilePos& from);
 };
 
 }  // namespace keepfront

@@ -1,17 +1,44 @@
 #include "game/flow/placing/SelectBuildingContext.h"
 
 #include "engine/core/ProcessState.h"
+#include "game/board/ZoneManager.h"
 
 namespace keepfront {
+
+static ZoneManager& Board() { return *ZoneManager::Instance(); }
 
 static ProcessState<bool> isWanted;
 bool SelectBuildingContext::IsWanted() { return *isWanted; }
 
 Routine SelectBuildingContext::ExecuteCode() {
     *isWanted = true;
+    Board().EnableAllAvailableTileBasement(0);
+    Board().onBuildingLeftClickCallback.Add(this, [this](auto& building) { OnBuildingLeftClick(building); });
+    Board().onCloseBuildingView.Add(this, [this] { Deselect(); });
     while (true) co_await NextFrame{};
 }
 
-void SelectBuildingContext::CancelContext(bool stayWanted) { *isWanted = stayWanted; }
+void SelectBuildingContext::CancelContext(bool stayWanted) {
+    *isWanted = stayWanted;
+    Board().onBuildingLeftClickCallback.RemoveAll(this);
+    Board().onCloseBuildingView.RemoveAll(this);
+    Board().DisableAllTileBasement();
+    if (selectedBuilding) selectedBuilding->SetHovered(false);
+    Deselect();
+}
+
+void SelectBuildingContext::Deselect() {
+    BuildingEntity* building = std::exchange(selectedBuilding, nullptr);
+    if (!building) return;
+    building->EnableWeaponsRangeDisplay(false, false);
+    building->SetSelected(false);
+}
+
+void SelectBuildingContext::OnBuildingLeftClick(BuildingEntity& building) {
+    Deselect();
+    selectedBuilding = &building;
+    building.SetSelected(true);
+    building.EnableWeaponsRangeDisplay(true, true);
+}
 
 }  // namespace keepfront

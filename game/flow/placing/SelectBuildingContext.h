@@ -1,17 +1,26 @@
 #pragma once
 
+#include "game/entities/BuildingEntity.h"
 #include "game/flow/GameContext.h"
 
 namespace keepfront {
 
 // The player looks at a building of his, and upgrades it.
-class SelectBuildingContext : public GameContext<> {
+class SelectBuildingContext final : public Object, public GameContext<> {
 public:
     // Whether it comes back after a placement.
     static bool IsWanted();
 
+    BuildingEntity* SelectedBuilding() const { return selectedBuilding; }
+
     Routine ExecuteCode() override;
     void CancelContext(bool stayWanted);
+
+private:
+    Ref<BuildingEntity> selectedBuilding;
+
+    void OnBuildingLeftClick(BuildingEntity& building);
+    void Deselect();
 };
 
 }  // namespace keepfront

@@ -8,7 +8,19 @@ COMPONENT(BasicWindow)
 
 void BasicWindow::Initialize(ViewActionComplete onInitializationComplete) {
     windowDataOut = std::make_shared<BasicWindowDataOut>(BasicWindowCloseType::Unknown);
+    Bind(closeButton, "Close", &BasicWindow::OnCloseButtonPress);
+    Bind(yesButton, "Yes", &BasicWindow::OnYesButtonPress);
+    Bind(noButton, "No", &BasicWindow::OnNoButtonPress);
     BasicView::Initialize(std::move(onInitializationComplete));
+}
+
+void BasicWindow::Bind(Ref<Button>& button, std::string_view name, void (BasicWindow::*press)()) {
+    for (Button* one : GetObject().GetAllInChildren<Button>(true)) {
+        if (!button && one->GetObject().name == name) button = one;
+    }
+    if (!button) return;
+    button->onClick.RemoveAll(this);  // a window that was put away and comes back is bound already
+    button->onClick.Add(this, [this, press] { (this->*press)(); });
 }
 
 void BasicWindow::CreateWindowDataOut(BasicWindowCloseType closeType) {

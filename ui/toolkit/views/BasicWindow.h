@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/ui/Controls.h"
+#include "engine/ui/RectTransform.h"
 #include "ui/toolkit/views/BasicView.h"
 
 #include <memory>
 
 namespace keepfront {
-
-class Button;
 
 ENUM(BasicWindowCloseType, Unknown, Close, Yes, No)
 
@@ -31,7 +31,9 @@ struct BasicWindowDataIn {
 //     }});
 class BasicWindow : public BasicView, public IViewDataReceiver<BasicWindowDataIn> {
 public:
-    Ref<Button> closeButton, yesButton, noButton;  // any may be absent
+    // Any may be absent. Nothing named: the buttons below that are called Close, Yes and No.
+    Ref<Button> closeButton, yesButton, noButton;
+    FIELDS_OF(BasicView, closeButton, yesButton, noButton)
 
     void SetViewData(const ViewData<BasicWindowDataIn>& viewData) override { windowDataIn = viewData; }
     void Initialize(ViewActionComplete onInitializationComplete) override;
@@ -54,6 +56,8 @@ protected:
 
 private:
     RoutineHandle closing;
+
+    void Bind(Ref<Button>& button, std::string_view name, void (BasicWindow::*press)());
 };
 
 }  // namespace keepfront

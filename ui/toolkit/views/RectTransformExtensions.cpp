@@ -8,7 +8,7 @@ namespace keepfront {
 SceneObject& MakeSheet(std::string name, Transform& parent, std::optional<int> sortingOrder) {
     SceneObject* sheet = SceneObject::Create(std::move(name), &parent);
     sheet->layer = Layers::UI;
-    sheet->Add<RectTransform>();
+    sheet->Add<RectTransform>()->FillParent();
     if (sortingOrder) {
         sheet->Add<Canvas>([&](Canvas& made) {
             made.overrideSorting = true;

@@ -36,7 +36,8 @@ ViewManager::ViewManager(Canvas& viewCanvas, const ViewRegistrar& registrar)
     : viewCanvas(&viewCanvas),
       viewContainer(&MakeSheet("Views", viewCanvas.GetTransform())),
       dialogContainer(&MakeSheet("Dialogs", viewCanvas.GetTransform(), MAX_SORTING_VALUE)),
-      layerCollection(*viewContainer, registrar) {
+      layerCollection(*viewContainer, registrar),
+      greyoutLayer(viewCanvas.GetTransform(), layerCollection) {
     World::Survive(viewCanvas.GetObject());
     for (auto& [name, info] : registrar.views) RegisterView(info);
 }
@@ -75,6 +76,27 @@ std::string ViewManager::GetViewNameOnLayer(LayerId layerID) {
 LayerId ViewManager::GetViewLayerId(int32_t viewID) const {
     const ViewInfo* info = registeredViews.Find(viewID);
     return info && !info->isDialog ? info->layerID : LayerId::None;
+}
+
+static Vector2 InSpaceOf(const Canvas& canvas, const Vector3& position) {
+    return canvas.GetTransform().InverseTransformPoint(position);
+}
+
+Vector2 ViewManager::GetRectTransformUiPosition(const RectTransform& source) const {
+    auto corners = source.WorldCorners();
+    return InSpaceOf(*viewCanvas, (corners[0] + corners[2]) / 2.0f);
+}
+
+Vector2 ViewManager::GetUiPositionFromWorldPos(const Camera& worldCamera,
+                                               const Vector3& worldPosition) const {
+    Vector2 share = Vector2(worldCamera.WorldToScreen(worldPosition)) / Vector2(worldCamera.PixelSize());
+    return (share - 0.5f) * viewCanvas->GetRectTransform().Size();
+}
+
+void ViewManager::EnableInput(bool enabled) {
+    auto* group = viewCanvas->Get<CanvasGroup>();
+    if (!group) group = viewCanvas->GetObject().Add<CanvasGroup>();
+    group->SetInteractable(enabled);
 }
 
 // -- opening ----------------------------------------------------------------------------
@@ -182,8 +204,10 @@ void ViewManager::CreateAndAddView(const ViewInfo& info, const GiveData& give) {
     }
     activeViews[viewID] = &view;
     if (give) give(view);
-    view.Initialize([view = Ref(&view)] {
-        if (view) view->TransitionIn();
+    view.Initialize([this, view = Ref(&view)] {
+        if (!view) return;
+        view->TransitionIn();
+        UpdateGreyout(*view);
     });
 }
 
@@ -194,6 +218,11 @@ void ViewManager::SetDialogIndexes() {
         if (view && view->IsAlwaysLast()) last.push_back(one);
     }
     for (Transform* one : last) one->SetAsLastSibling();
+}
+
+void ViewManager::UpdateGreyout(BaseView& updatedView) {
+    greyoutLayer.UpdateGreyoutPosition(updatedView,
+                                       [this](int32_t viewID) { return viewsToRemoveList.Contains(viewID); });
 }
 
 void ViewManager::Update(int32_t viewID, const GiveData& give) {
@@ -210,97 +239,6 @@ void ViewManager::Update(int32_t viewID, const GiveData& give) {
     if (!give(*view))
         Logging::LogError(fmt::format(
             "The view object you attempted to add is not of type IViewDataReceiver: {0}", viewID));
-}
-
-// -- closing ----------------------------------------------------------------------------
-
-bool ViewManager::ViewCanBeRemoved(int32_t viewID) {
-    const char* refusal = nullptr;
-    if (!registeredViews.Contains(viewID)) {
-        refusal = "No View with viewID {0} has been registered. No View will be removed.";
-    } else if (!OpenView(viewID)) {
-        refusal = "View with viewID {0} is not active and does not need to be removed.";
-    } else if (viewsToRemoveList.Contains(viewID)) {
-        refusal = "View with viewID {0} is already in the process of being removed";
-    }
-    if (refusal) Logging::LogWarning(fmt::format(fmt::runtime(refusal), viewID));
-    return !refusal;
-}
-
-void ViewManager::RemoveView(int32_t viewID, std::function<void()> completeCallback, bool forceRemove) {
-    BaseView* view = OpenView(viewID);
-    auto* kept = persistentViews.Find(viewID);
-    bool isPutAway = !view && kept && *kept;
-    if (isPutAway) {
-        view = *kept;
-    } else if (!ViewCanBeRemoved(viewID)) {
-        return;
-    }
-    int64_t number = ++removals;
-    viewsToRemoveList[viewID] = {view, std::move(completeCallback), forceRemove, number};
-    view->TransitionOut([this, viewID, number] { FinalizeRemoval(viewID, number); });
-    // Nothing moves on what nobody sees.
-    if (isPutAway) FinalizeRemoval(viewID, number);
-}
-
-void ViewManager::FinishRemoval(int32_t viewID) {
-    Removal& removal = viewsToRemoveList.At(viewID);
-    removal.forceRemove = true;
-    FinalizeRemoval(viewID, removal.number);
-}
-
-void ViewManager::FinalizeRemoval(int32_t viewID, int64_t number) {
-    Removal* removal = viewsToRemoveList.Find(viewID);
-    if (!removal || removal->number != number || std::exchange(removal->isFinalizing, true)) return;
-    auto [view, completeCallback, forceRemove, _1, _2] = *removal;
-    LayerId layerID = GetViewLayerId(viewID);
-    if (layerID != LayerId::None && layerCollection[layerID].ActiveView() == view.Get())
-        layerCollection[layerID].SetActiveView(nullptr);
-
-    auto* kept = persistentViews.Find(viewID);
-    bool isKept = kept && !forceRemove;
-    if (isKept && view) view->GetObject().SetActive(false);
-    if (kept && forceRemove) *kept = nullptr;
-    if (view) view->DestroyView();
-    activeViews.Remove(viewID);
-    onViewClosed(viewID);
-    removal = viewsToRemoveList.Find(viewID);
-    if (removal && removal->number == number) viewsToRemoveList.Remove(viewID);
-    if (view && !isKept) Destroy(&view->GetObject());
-    if (completeCallback) completeCallback();
-    AddWaiting(layerID);
-}
-
-void ViewManager::RemoveAllViews(bool forceRemove) {
-    viewsToAddList.clear();
-    RemoveAllViews(std::vector<LayerId>(), forceRemove);
-    if (!forceRemove) return;
-    for (auto& [viewID, view] : persistentViews) {
-        if (viewsToRemoveList.Contains(viewID)) FinishRemoval(viewID);
-        if (view) Destroy(&view->GetObject());
-        view = nullptr;
-    }
-}
-
-void ViewManager::RemoveAllViews(const std::vector<LayerId>& exemptLayers, bool forceRemove) {
-    for (Layer& layer : layerCollection) {
-        if (layer.IsOccupied() && std::ranges::find(exemptLayers, layer.layerID) == exemptLayers.end())
-            RemoveView(layer.ActiveView()->ViewID(), nullptr, forceRemove);
-    }
-}
-
-void ViewManager::RemoveAllDialogs(bool forceRemove) {
-    std::vector<int32_t> dialogs;
-    for (auto& [viewID, view] : activeViews) {
-        if (view && view->IsDialog()) dialogs.insert(dialogs.begin(), viewID);
-    }
-    for (int32_t viewID : dialogs) RemoveView(viewID, nullptr, forceRemove);
-}
-
-bool ViewManager::Back() {
-    return std::ranges::any_of(layerCollection.GetOccupiedLayers(), [](Layer* layer) {
-        return layer->IsOccupied() && layer->ActiveView()->Back();
-    });
 }
 
 }  // namespace keepfront

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "ui/toolkit/views/Layer.h"
+#include "ui/toolkit/views/GreyoutLayer.h"
 #include "ui/toolkit/views/ViewId.h"
 
 #include <thread>
@@ -59,6 +59,13 @@ public:
     LayerId GetViewLayerId(int32_t viewID) const;
 
     Canvas& MainUICanvas() const { return *viewCanvas; }
+    // The middle of an element, and of what the camera sees there, in the canvas's own space.
+    Vector2 GetRectTransformUiPosition(const RectTransform& source) const;
+    Vector2 GetUiPositionFromWorldPos(const Camera& worldCamera, const Vector3& worldPosition) const;
+
+    // Whether anything in the interface answers the player.
+    void EnableInput(bool enabled);
+    void SetGreyoutAlpha(float alpha) { greyoutLayer.SetAlpha(alpha); }
 
     Event<int32_t> onViewOpened, onViewClosed;
 
@@ -92,6 +99,7 @@ private:
     Ref<Canvas> viewCanvas;
     Ref<SceneObject> viewContainer, dialogContainer;
     LayerCollection layerCollection;
+    GreyoutLayer greyoutLayer;
     OrderedMap<int32_t, ViewInfo> registeredViews;
     OrderedMap<int32_t, Ref<BaseView>> activeViews, persistentViews;
     OrderedMap<int32_t, Addition> viewsToAddList;
@@ -115,6 +123,7 @@ private:
     void FinalizeRemoval(int32_t viewID, int64_t number);
     void FinishRemoval(int32_t viewID);
     void SetDialogIndexes();
+    void UpdateGreyout(BaseView& updatedView);
 };
 
 }  // namespace keepfront

@@ -1,17 +1,17 @@
 #include "ui/toolkit/views/ViewManagerInitialization.h"
 
 #include "engine/core/Log.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/RectTransform.h"
 #include "ui/toolkit/views/Logging.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
 void ViewManagerInitialization::Initialize(const ViewRegistrar& registrar) {
-    SceneObject* canvas = SceneObject::Create("Canvas");
-    canvas->Add<RectTransform>();
-    ViewManager::Instantiate(*canvas->Add<Canvas>(), registrar);
+    SceneObject* canvas = Template::Load("kit/Canvas")->Instantiate();
+    ViewManager::Instantiate(*canvas->Get<Canvas>(), registrar);
+    ViewManager::Instance().SetGreyoutAlpha(0.01f);  // views bring a veil of their own
     // The game opens what is open already and closes what is closed: that is no mistake.
     auto note = [](const std::string& msg) { Log::Info("{}", msg); };
     Logging::SetLogMethods(note, note);

@@ -1,0 +1,50 @@
+#include "device/analytics/EventJournal.h"
+
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+namespace keepfront {
+
+namespace fs = std::filesystem;
+
+fs::path EventJournal::Path() { return Folders::Data() / "Journal" / "events.jsonl"; }
+
+void EventJournal::StartDataCollection() {
+    std::lock_guard lock(mutex);
+    isCollecting = true;
+}
+
+void EventJournal::Record(const JournalEvent& event) {
+    Json line;
+    line["event"] = event.name;
+    for (auto& [name, value] : event.parameters) std::visit([&](auto& one) { line[name] = one; }, value);
+    std::string text = line.dump(-1, ' ', false, Json::error_handler_t::replace) + "\n";
+
+    std::lock_guard lock(mutex);
+    constexpr size_t often = 1 << 16;
+    if (waiting.size() + text.size() <= SIZE_LIMIT) waiting += text;
+    if (isCollecting && waiting.size() > often) Write();
+}
+
+void EventJournal::Flush() {
+    std::lock_guard lock(mutex);
+    if (isCollecting && !waiting.empty()) Write();
+}
+
+// A failure is only a warning: errors are events for this very journal.
+void EventJournal::Write() {
+    std::error_code error;
+    const fs::path path = Path();
+    fs::create_directories(path.parent_path(), error);
+    auto size = fs::file_size(path, error);
+    if (!error && size + waiting.size() > SIZE_LIMIT) fs::rename(path, fs::path(path) += ".old", error);
+    std::ofstream file(path, std::ios::app | std::ios::binary);
+    file << waiting << std::flush;
+    waiting.clear();
+    if (!file && !std::exchange(hasFailed, true)) Log::Warning("{} can't be written.", path.string());
+}
+
+}  // namespace keepfront

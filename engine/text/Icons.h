@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/core/Math.h"
+
+#include <string>
+
+namespace keepfront {
+
+// An icon as it stands among the letters, see Font::Letters: straight-edged shapes from content/icons.
+struct Icon {
+    Vector2 size{};  // as it was drawn
+    Rect picture;    // in pixels of the texture
+
+    // Nothing when there is none.
+    static const Icon* Find(const std::string& name);
+};
+
+}  // namespace keepfront

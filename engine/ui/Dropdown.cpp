@@ -1,0 +1,134 @@
+#include "engine/scene/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/RectTransform.h"
+
+namespace keepfront {
+
+COMPONENT(Dropdown)
+
+// Above all else on the screen; the list itself lies on top of what catches the presses beside it.
+constexpr int ListOrder = 30'000;
+
+// Catches the pointer without being seen.
+struct Blocker : Graphic, IPointerClickHandler {
+    std::function<void()> onClick;
+    void Fill(UiMesh&) const override {}
+    void OnPointerClick(PointerEventData&) override { onClick(); }
+};
+
+static Canvas& PutOnTop(SceneObject& object, int order) {
+    Canvas& canvas = *object.Add<Canvas>();
+    canvas.overrideSorting = true;
+    canvas.sortingOrder = order;
+    return canvas;
+}
+
+// -- the value ---------------------------------------------------------------------------
+
+void Dropdown::SetValueWithoutNotify(int32_t wanted) {
+    int32_t last = static_cast<int32_t>(options.size()) - 1;
+    value = std::clamp(wanted, 0, std::max(last, 0));
+    RefreshShownValue();
+}
+
+void Dropdown::SetValue(int32_t wanted) {
+    int32_t before = value;
+    SetValueWithoutNotify(wanted);
+    if (value != before) onValueChanged(value);
+}
+
+void Dropdown::RefreshShownValue() {
+    if (!captionText) return;
+    captionText->SetText(static_cast<size_t>(value) < options.size() ? options[value].text : std::string());
+}
+
+// -- the list ------------------------------------------------------------------------------
+
+SceneObject* Dropdown::CreateDropdownList(SceneObject& pattern) {
+    return Clone(pattern, pattern.transform.Parent());
+}
+
+void Dropdown::DestroyDropdownList(SceneObject& one) { Destroy(&one); }
+
+Toggle* Dropdown::AddItems() {
+    auto* pattern = list->GetInChildren<Toggle>(true);
+    if (!pattern) return nullptr;
+    Toggle* present = nullptr;
+    pattern->GetObject().SetActive(false);
+    for (size_t i = 0; i < options.size(); i++) {
+        SceneObject* item = Clone(pattern->GetObject(), pattern->GetTransform().Parent());
+        item->name = options[i].text;
+        if (auto* label = item->GetInChildren<Label>(true)) label->SetText(options[i].text);
+        auto* toggle = item->Get<Toggle>();
+        toggle->SetIsOnWithoutNotify(static_cast<int32_t>(i) == value);
+        toggle->onValueChanged.Add(this, [this, i](bool) {
+            SetValue(static_cast<int32_t>(i));
+            Hide();
+        });
+        item->SetActive(true);
+        if (toggle->IsOn()) present = toggle;
+    }
+    return present;
+}
+
+// A list that would leave the screen below opens upward.
+void Dropdown::KeepOnScreen() {
+    RectTransform& rect = *RectTransform::Of(list->transform);
+    const RectTransform& screen = rect.GetCanvas()->RootCanvas().GetRectTransform();
+    Bounds place = RectTransformUtility::CalculateRelativeBounds(screen.GetTransform(), rect);
+    if (place.Min().y >= screen.GetRect().y) return;
+    Vector2 up(1, -1), from(0, 1);
+    rect.SetAnchors(from + up * Vector2(rect.AnchorMin().x, rect.AnchorMax().y),
+                    from + up * Vector2(rect.AnchorMax().x, rect.AnchorMin().y));
+    rect.SetPivot(from + up * rect.Pivot());
+    rect.SetAnchoredPosition(rect.AnchoredPosition() * up);
+}
+
+void Dropdown::Show() {
+    if (list || !listTemplate || !IsWorking() || !IsInteractable()) return;
+    Canvas* canvas = GetRectTransform().GetCanvas();
+    if (!canvas) return;
+    SceneObject* beside = SceneObject::Create("Blocker", &canvas->RootCanvas().GetTransform());
+    beside->Add<Blocker>()->onClick = [this] { Hide(); };
+    RectTransform::Of(beside->transform)->FillParent();
+    PutOnTop(*beside, ListOrder - 1);
+    blocker = beside;
+
+    list = CreateDropdownList(listTemplate->GetObject());
+    PutOnTop(*list, ListOrder);
+    Toggle* present = AddItems();
+    list->SetActive(true);
+    LayoutRebuilder::ForceRebuildLayoutImmediate(*RectTransform::Of(list->transform));
+    KeepOnScreen();
+    if (present && EventSystem::Selected() == &GetObject()) present->Select();
+}
+
+void Dropdown::Hide() {
+    Destroy(std::exchange(blocker, nullptr));
+    if (SceneObject* open = std::exchange(list, nullptr)) {
+        bool held = EventSystem::Selected() && EventSystem::Selected()->transform.IsChildOf(open->transform);
+        DestroyDropdownList(*open);
+        if (held && IsWorking()) Select();
+    }
+}
+
+void Dropdown::OnPointerClick(PointerEventData& data) {
+    if (data.IsMain()) Show();
+}
+
+void Dropdown::OnSubmit() { Show(); }
+void Dropdown::OnCancel() { Hide(); }
+
+void Dropdown::OnEnable() {
+    Selectable::OnEnable();
+    RefreshShownValue();
+}
+
+void Dropdown::OnDisable() {
+    Hide();
+    Selectable::OnDisable();
+}
+
+}  // namespace keepfront

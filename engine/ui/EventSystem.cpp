@@ -1,0 +1,202 @@
+#include "engine/ui/EventSystem.h"
+
+#include "engine/Application.h"
+#include "engine/core/ProcessState.h"
+#include "engine/core/Time.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/Handlers.h"
+#include "engine/ui/Pointer.h"
+
+namespace keepfront {
+
+constexpr int LeftButton = -1;
+
+struct EventState {
+    std::vector<std::unique_ptr<Pointer>> pointers;  // the mouse's button among them once it was moved
+    Ref<SceneObject> selected;
+    bool selecting = false;
+    int disabled = 0;
+    std::optional<Key> heldArrow;
+    double nextMove = 0;
+};
+static ProcessState<EventState> state;
+
+static Pointer* Find(int id) {
+    auto found = std::ranges::find(state->pointers, id, [](const auto& one) { return one->Id(); });
+    return found == state->pointers.end() ? nullptr : found->get();
+}
+
+static Pointer& Demand(int id) {
+    Pointer* known = Find(id);
+    return known ? *known : *state->pointers.emplace_back(std::make_unique<Pointer>(id));
+}
+
+// -- asking -----------------------------------------------------------------------
+
+bool EventSystem::IsPointerOverUi(int pointerId) {
+    const Pointer* pointer = Find(pointerId);
+    if (pointer && pointer->IsOverUi()) return true;
+    // The first finger plays the mouse.
+    return pointerId == LeftButton && Input::SimulatesMouse() && IsPointerOverUi(0);
+}
+
+int EventSystem::DragThreshold(int pointerId) {
+    Vector2 size(Renderer::Current().ScreenSize());
+    float mouse = std::max(std::min(size.x / 16, size.y / 9) / 10, 5.0f);
+    return static_cast<int>(pointerId >= 0 ? mouse * 2 : mouse);
+}
+
+// -- selection ------------------------------------------------------------------------
+
+SceneObject* EventSystem::Selected() { return state->selected; }
+
+void EventSystem::SetSelected(SceneObject* object) {
+    if (state->selecting || state->selected.Get() == object) return;
+    state->selecting = true;
+    Execute<IDeselectHandler>(state->selected, [](auto& handler) { handler.OnDeselect(); });
+    state->selected = object;
+    Execute<ISelectHandler>(object, [](auto& handler) { handler.OnSelect(); });
+    state->selecting = false;
+}
+
+static std::optional<MoveDirection> DirectionOf(Key key) {
+    switch (key) {
+        case Key::Left:
+            return MoveDirection::Left;
+        case Key::Right:
+            return MoveDirection::Right;
+        case Key::Up:
+            return MoveDirection::Up;
+        case Key::Down:
+            return MoveDirection::Down;
+        default:
+            return {};
+    }
+}
+
+static void MoveSelection(Key key) {
+    Execute<IMoveHandler>(state->selected, [&](auto& handler) { handler.OnMove(*DirectionOf(key)); });
+}
+
+static void PressKey(Key key) {
+    constexpr double Patience = 0.5;
+    if (!state->selected) return;
+    if (DirectionOf(key)) {
+        state->heldArrow = key;
+        state->nextMove = Time::RealNow() + Patience;
+        MoveSelection(key);
+    } else if (key == Key::Return || key == Key::KeypadEnter) {
+        Execute<ISubmitHandler>(state->selected, [](auto& handler) { handler.OnSubmit(); });
+    } else if (key == Key::Escape) {
+        Execute<ICancelHandler>(FindHandler<ICancelHandler>(state->selected),
+                                [](auto& handler) { handler.OnCancel(); });
+    }
+}
+
+static void RepeatArrow() {
+    constexpr double Pace = 0.1;
+    if (!state->heldArrow) return;
+    if (!Input::Held(*state->heldArrow)) {
+        state->heldArrow.reset();
+    } else if (Time::RealNow() >= state->nextMove) {
+        state->nextMove = Time::RealNow() + Pace;
+        MoveSelection(*state->heldArrow);
+    }
+}
+
+// -- pointers --------------------------------------------------------------------------------
+
+static bool IsFingerElsewhere(const Pointer& own) {
+    return std::ranges::any_of(state->pointers, [&](const auto& one) {
+        return one->Id() >= 0 && one.get() != &own && one->IsDown();
+    });
+}
+
+static bool IsAnyFingerOverUi() {
+    return std::ranges::any_of(
+        state->pointers, [](const auto& one) { return one->Id() >= 0 && one->IsDown() && one->IsOverUi(); });
+}
+
+static void Press(Pointer& pointer) {
+    bool isFinger = pointer.Id() >= 0;
+    if (isFinger && IsFingerElsewhere(pointer) &&
+        (IsAnyFingerOverUi() || !EventSystem::RaycastAll(pointer.Position()).empty())) {
+        pointer.Ignore();
+    }
+    pointer.Press();
+}
+
+static void Answer(const InputStep& step) {
+    if (step.kind == InputKind::KeyDown) return PressKey(step.key);
+    if (step.kind == InputKind::KeyUp) return;
+    Pointer& pointer = Demand(step.pointer);
+    switch (step.kind) {
+        case InputKind::Move:
+            pointer.Move(step.position);
+            for (int button = LeftButton - 1; step.pointer == LeftButton && button >= LeftButton - 2;
+                 button--) {
+                if (Pointer* other = Find(button)) other->Move(step.position);
+            }
+            break;
+        case InputKind::Press:
+            pointer.Place(step.position);
+            Press(pointer);
+            break;
+        case InputKind::Release:
+            pointer.Move(step.position);
+            pointer.Release();
+            if (step.pointer >= 0) pointer.Leave();
+            break;
+        case InputKind::Cancel:
+            pointer.Cancel();
+            break;
+        case InputKind::Wheel:
+            pointer.Move(step.position);
+            pointer.Scroll(step.wheel);
+            break;
+        case InputKind::KeyDown:
+        case InputKind::KeyUp:
+            break;
+    }
+}
+
+static void CancelAll() {
+    for (size_t i = 0; i < state->pointers.size(); i++) state->pointers[i]->Cancel();
+}
+
+void EventSystem::SetEnabled(bool enabled) {
+    state->disabled += enabled ? -1 : 1;
+    if (!enabled && state->disabled == 1) CancelAll();
+}
+
+// A finger that is gone counts until the world has heard of its end as well.
+static void ForgetFingers() {
+    std::erase_if(state->pointers, [](const auto& one) {
+        return one->Id() >= 0 && !one->IsDown() &&
+               std::ranges::find(Input::Touches(), one->Id(), &Touch::fingerId) == Input::Touches().end();
+    });
+}
+
+void EventSystem::Update() {
+    for (const auto& one : state->pointers) {
+        if (one->Id() < 0) one->Forget();
+    }
+    ForgetFingers();
+    for (const InputStep& step : Input::Steps()) {
+        bool isEnd = step.kind == InputKind::Release || step.kind == InputKind::Cancel;
+        if (state->disabled == 0 && (Application::IsFocused() || isEnd)) {
+            Answer(step);
+        } else if (step.kind == InputKind::Move) {
+            Demand(step.pointer).Place(step.position);
+        }
+    }
+    if (state->disabled > 0) return;
+    // What lies under a pointer that rests may have changed.
+    for (size_t i = 0; i < state->pointers.size(); i++) {
+        Pointer& one = *state->pointers[i];
+        if (one.Id() == LeftButton || one.IsDown()) one.Look();
+    }
+    RepeatArrow();
+}
+
+}  // namespace keepfront

@@ -1,0 +1,7 @@
+#include "framework/util/MobileNativeMonitor.h"
+
+namespace keepfront {
+
+COMPONENT(MobileNativeMonitor)
+
+}  // namespace keepfront

@@ -1,0 +1,186 @@
+#include "game/flow/ScreenStandIn.h"
+
+#include "engine/input/Input.h"
+#include "engine/scene/World.h"
+#include "game/Services.h"
+#include "game/board/MouseCollisionManager.h"
+#include "game/board/TileBasementCollider.h"
+#include "game/board/ZoneBasementCollider.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/HeroData.h"
+#include "game/entities/EntityManager.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
+#include "game/flow/placing/BlueprintHand.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
+#include "game/flow/rewards/SpecialRewardContext.h"
+#include "game/flow/rewards/WaveEndContext.h"
+#include "game/flow/run/GameOverViewData.h"
+#include "game/flow/run/RoundPhases.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rewards/RewardPresenter.h"
+#include "ui/toolkit/views/BasicWindow.h"
+
+namespace keepfront {
+
+COMPONENT(ScreenStandIn)
+
+static GameRoundService& Round() { return Services::GameRoundService(); }
+static EntityManager& Entities() { return *EntityManager::Instance(); }
+static ZoneManager& Board() { return *ZoneManager::Instance(); }
+
+void ScreenStandIn::OnStart() {
+    Board().onZoneBasementLeftClickCallback.Add(this, [](ZoneBasement& cell) {
+        auto* placing = PlaceTheNewZoneContext::Instance();
+        if (placing && placing->LastZoneBasement() == &cell) Place();
+    });
+    Board().onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& copy) { preview = &copy; });
+    Board().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) { preview = nullptr; });
+}
+
+bool ScreenStandIn::IsPlacingZone() {
+    auto* placing = PlaceTheNewZoneContext::Instance();
+    return placing && placing->IsWaiting();
+}
+bool ScreenStandIn::IsPreparing() { return Views::IsOpen(ViewId::SendWaveView); }
+bool ScreenStandIn::IsBuilding() { return IsPreparing() || Round().isWaveInProgress; }
+
+// -- in place of the screens ---------------------------------------------------------------------
+
+// Closes a view whose data has been taken.
+template <class T>
+static std::optional<T> Close(int32_t view) {
+    T* data = Views::Data<T>(view);
+    if (!data) return {};
+    std::optional<T> taken(std::move(*data));
+    Views::Close(view);
+    return taken;
+}
+
+void ScreenStandIn::AnswerScreens() {
+    if (auto title = Close<BasicWindowDataIn>(ViewId::TitleView)) {
+        bool isSaved = !Services::ProgressDataService().ProgressSaveData().HeroType.empty();
+        title->OnWindowClose(
+            BasicWindowDataOut(isSaved ? BasicWindowCloseType::No : BasicWindowCloseType::Yes));
+    }
+    if (auto selection = Close<BasicWindowDataIn>(ViewId::CharacterSelectionView)) {
+        GlobalSettingsData::Instance().SetRunData(difficultyLevel);
+        GlobalSettingsData::Instance().SetRunDifficulty(difficultyLevel);
+        Round().SetCurrentHeroType(HeroData::ResourceLoad(heroType));
+        selection->OnWindowClose(BasicWindowDataOut(BasicWindowCloseType::Yes));
+    }
+    if (auto message = Close<OnBoardingViewData>(ViewId::OnBoardingView); message && message->OnComplete)
+        message->OnComplete();
+    if (auto end = Close<GameOverViewDataIn>(ViewId::GameOverView))
+        end->OnGameOverViewClose({end->Win ? WindowCloseType::Continue : WindowCloseType::Retry});
+    if (!reward) TakeReward();
+    if (!Views::IsOpen(ViewId::WaveEndView) && !Views::IsOpen(ViewId::SpecialRewardView)) reward = nullptr;
+}
+
+void ScreenStandIn::TakeReward() {
+    auto* wave = Views::Data<WaveEndViewData>(ViewId::WaveEndView);
+    auto* special = Views::Data<SpecialRewardViewData>(ViewId::SpecialRewardView);
+    if (!wave && !special) return;
+    auto give = wave ? wave->OnCardSelected : special->OnCardSelected;
+    if (!takesRewards) return give({});
+    if (special) {
+        reward = std::make_unique<SpecialRewardPresenter>(special->RewardData, give);
+        onOffer(reward->Kit());
+        return reward->OnCardPick(0);
+    }
+    auto presenter = std::make_unique<WaveEndPresenter>(give);
+    WaveEndPresenter& kit = *presenter;
+    reward = std::move(presenter);
+    onOffer(kit.Kit());
+    kit.DisplayGrabAllBundles() ? kit.OnGrabAllBundlesPressed() : kit.OnCardPick(0);
+}
+
+// -- the player's hands ------------------------------------------------------------------
+
+void ScreenStandIn::OnUpdate() {
+    AnswerScreens();
+    if (IsPlacingZone()) ShowSomewhere();
+    if (IsBuilding()) Command(Get<MouseCollisionManager>()->CurrentHover());
+    if (Input::Pressed(Key::R) || Input::MousePressed(1)) Turn();
+}
+
+void ScreenStandIn::Command(const ClickableCollider* pointed) {
+    auto key = static_cast<size_t>(Key::Digit1);
+    for (auto& [blueprint, card] : Services::BlueprintsService().Blueprints()) {
+        if (key <= static_cast<size_t>(Key::Digit9) && Input::Pressed(static_cast<Key>(key++)))
+            return Take(blueprint);
+    }
+    if (Input::Pressed(Key::Escape)) Take(nullptr);
+    if (Input::Pressed(Key::Space)) SendWave();
+    if (Input::Pressed(Key::Tab)) Entities().ApplySpeedMultiplier();
+    if (preview) return Aim(pointed);
+    auto* building = pointed ? pointed->GetObject().GetInParents<BuildingEntity>() : nullptr;
+    if (building && Input::Pressed(Key::U)) Upgrade(*building);
+    if (building && Input::Pressed(Key::X)) Sell(*building);
+}
+
+// The copy follows the pointer, and a click leaves the building there.
+void ScreenStandIn::Aim(const ClickableCollider* pointed) {
+    const auto* ground = pointed ? pointed->GetObject().GetInParents<TileBasementCollider>() : nullptr;
+    if (ground) Show(*ground->tileBasement);
+    bool isOnIt = pointed && pointed->GetObject().GetInParents<BuildingEntity>() == preview;
+    bool isThere = isOnIt || (ground && ground->tileBasement->entityPreview == preview);
+    if (isThere && Input::MousePressed(0)) Place();
+}
+
+PlaceZoneContextData ScreenStandIn::Hand() { return *PlaceTheNewZoneContext::Instance()->TypedDataIn; }
+void ScreenStandIn::Show(ZoneBasement& cell) {
+    PlaceTheNewZoneContext::Instance()->OnZoneBasementHoverIn(cell);
+}
+
+// There is no picture of the zone in hand yet, so that the player sees it where it could lie.
+void ScreenStandIn::ShowSomewhere() {
+    Board().GetEnableZoneBasement([](ZoneBasement& cell) {
+        if (!PlaceTheNewZoneContext::Instance()->LastZoneBasement() && cell.collider->collider->IsEnabled())
+            Show(cell);
+    });
+}
+
+void ScreenStandIn::Take(const BlueprintData* wanted) {
+    BlueprintHand& hand = *BlueprintHand::Instance();
+    hand.UnselectTheBlueprint();
+    const auto* card = wanted ? Services::BlueprintsService().Blueprints().Find(wanted) : nullptr;
+    if (card) hand.SelectBlueprint(**card, false);
+}
+
+// As if the player had dragged it there.
+void ScreenStandIn::Show(TileBasement& tile) {
+    if (!preview || tile.entity || tile.entityPreview == preview) return;
+    Board().onBuildingDownCallback(*preview);
+    Board().onTileBasementHoverInCallback(tile);
+}
+
+void ScreenStandIn::Turn() { MessageRelay::Dispatch(GameplayMobileEvent::OnZoneRotate); }
+
+void ScreenStandIn::Place() {
+    if (IsPlacingZone()) return MessageRelay::Dispatch(GameplayMobileEvent::OnZoneConfirm);
+    MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingConfirm, {Vector3(0)});
+}
+
+void ScreenStandIn::SendWave() {
+    if (auto* view = Views::Data<SendWaveViewData>(ViewId::SendWaveView)) view->OnSendWave();
+}
+
+void ScreenStandIn::Upgrade(BuildingEntity& building) {
+    building.UpdateUpgradeData();
+    for (int32_t level = 0; level < static_cast<int32_t>(building.upgrades.size()); level++) {
+        for (int32_t item : {0, 1}) {
+            const BuildingUpgradeItemData* option = building.Option(level, item);
+            if (option && option->upgradeState == UpgradeItemState::Unlocked)
+                return building.BuyUpgrade(level, item);
+        }
+    }
+}
+
+void ScreenStandIn::Sell(BuildingEntity& building) {
+    if (building.IsSellable()) building.Sell();
+}
+
+}  // namespace keepfront

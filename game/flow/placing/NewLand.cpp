@@ -1,0 +1,88 @@
+#include "game/flow/placing/NewLand.h"
+
+#include "game/board/ZoneManager.h"
+#include "game/board/ZonePreviewScreen.h"
+#include "game/data/RunningGame.h"
+#include "game/data/ids/NeutralsType.h"
+#include "game/entities/EntityFactory.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/NeutralTowerEntity.h"
+#include "game/rules/RandomService.h"
+
+namespace keepfront {
+
+static ZoneManager& Board() { return *ZoneManager::Instance(); }
+
+constexpr PathDirection sides[] = {PathDirection::north, PathDirection::south, PathDirection::west,
+                                   PathDirection::east};
+
+static bool IsHigh(const GlobalizedTilePos& pos) {
+    const TileBasement* tile = Board().GetTileBasementByGlobalizedTilePos(pos);
+    return tile && tile->IsFree() && tile->TileHeight() > 0;
+}
+
+static bool IsPlaceValidForNeutralBuilding(const GlobalizedTilePos& pos) {
+    return IsHigh(pos) && std::ranges::any_of(sides, [&](auto side) { return IsHigh(pos.Next(side)); });
+}
+
+static int32_t Draw(int32_t first, int32_t last) {
+    return RandomService::Range(RandomType::Zone, first, last);
+}
+
+Routine NewLand::SpawnNeutralBuilding(ZoneBasement& cell, std::string id) {
+    bool hasPlace = false;
+    cell.GetAllTileBasement([&](TileBasement& tile) {
+        hasPlace = hasPlace || IsPlaceValidForNeutralBuilding(tile.globalizedTilePos);
+    });
+    std::vector<std::string> known(NeutralsType::Keys.begin(), NeutralsType::Keys.end());
+    std::erase_if(known, [](auto& one) { return !RunningGame::Get().isBuildingUnlocked(one); });
+    if (!hasPlace || (id.empty() && known.empty())) co_return;
+
+    GlobalizedTilePos place(0, 0);
+    do {
+        int32_t x = Draw(-2, 2), y = Draw(-2, 2);
+        place = {5 * cell.zonePos.X + x, 5 * cell.zonePos.Y + y};
+    } while (!IsPlaceValidForNeutralBuilding(place));
+    if (id.empty()) id = known[Draw(0, static_cast<int32_t>(known.size()) - 1)];
+
+    auto made = std::make_shared<Ref<BuildingEntity>>();
+    EntityFactory::Instance().InstantiateNeutralTower(id, &ZonePreviewScreen::Instance()->GetTransform(),
+                                                      [made](BuildingEntity& one) { *made = &one; });
+    while (!*made) co_await NextFrame{};
+    BuildingEntity& building = **made;
+    building.IsBuildingPreview = false;
+    for (int32_t turns = Draw(0, 3); turns > 0; turns--) building.RotateToRight(true);
+    building.SetSaveDataID(EntityManager::Instance()->GetNewSavedEntityId());
+    building.PlaceIt(*Board().GetTileBasementByGlobalizedTilePos(place), true, true);
+    EntityManager::Instance()->AddEntity(building);
+    dynamic_cast<NeutralTowerEntity&>(building).CheckIfAnyAdjacentBuilding();
+    MessageRelay::Dispatch(GameplayEvent::OnDiscoveringNeutral, {&building});
+}
+
+static void Fill(const NormalizedZonePos& pos) {
+    const Zone* north = Board().GetZoneByNormalizedPos(pos.Next(PathDirection::north));
+    const Zone* south = Board().GetZoneByNormalizedPos(pos.Next(PathDirection::south));
+    const Zone* east = Board().GetZoneByNormalizedPos(pos.Next(PathDirection::east));
+    const Zone* west = Board().GetZoneByNormalizedPos(pos.Next(PathDirection::west));
+    if (Board().GetZoneByNormalizedPos(pos) || !north || !south || !east || !west) return;
+    if (north->IsPathToSouth() || south->IsPathToNorth() || east->IsPathToWest() || west->IsPathToEast())
+        return;
+    OrderedSet<ZoneShape> excluded{ZoneShape::L, ZoneShape::T, ZoneShape::X, ZoneShape::StraigthLine};
+    Zone* filler = Board().InstantiateNewZone(excluded);
+    ZoneBasement& cell = Board().GetZoneBasementByNormalizedPos(pos);
+    cell.AddZonePreview(*filler);
+    bool isDangerous;
+    if (cell.isPreviewPlacementValid(isDangerous)) {
+        cell.RegisterZone(*filler, true, true);
+        filler->LoadTilePathFromPattern();
+    } else {
+        cell.RemoveZonePreview();
+        Destroy(&filler->GetObject());
+    }
+}
+
+void NewLand::FillTheVoid(const NormalizedZonePos& around) {
+    for (PathDirection side : sides) Fill(around.Next(side));
+}
+
+}  // namespace keepfront

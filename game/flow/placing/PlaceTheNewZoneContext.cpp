@@ -1,0 +1,180 @@
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/ProcessState.h"
+#include "game/Services.h"
+#include "game/board/MouseCursorManager.h"
+#include "game/board/ZoneBasementCollider.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/GameplayMessages.h"
+#include "game/entities/EntityManager.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
+#include "game/flow/placing/BlueprintHand.h"
+#include "game/flow/placing/NewLand.h"
+#include "game/flow/run/FoeWays.h"
+#include "game/meta/ProgressDataService.h"
+
+namespace keepfront {
+
+using enum GameplayMobileEvent;
+
+static ZoneManager& Board() { return *ZoneManager::Instance(); }
+static bool IsHQDead() { return Services::GameRoundService().IsHQDead(); }
+
+static ProcessState<PlaceTheNewZoneContext*> running;
+PlaceTheNewZoneContext* PlaceTheNewZoneContext::Instance() { return *running; }
+
+PlaceTheNewZoneContext::PlaceTheNewZoneContext(PlaceZoneContextData data) : GameContext(std::move(data)) {
+    *running = this;
+    MessageRelay::Dispatch(GameplayEvent::EnterZonePlacement, {true});
+}
+
+PlaceTheNewZoneContext::~PlaceTheNewZoneContext() {
+    if (*running == this) *running = nullptr;
+}
+
+// -- its course ------------------------------------------------------------------------------------
+
+Routine PlaceTheNewZoneContext::ExecuteCode() {
+    if (TypedDataIn->ZoneToPlace) co_await ZonePlacementCode();
+    *running = nullptr;
+    MessageRelay::Dispatch(GameplayEvent::EnterZonePlacement, {false});
+}
+
+Routine PlaceTheNewZoneContext::ZonePlacementCode() {
+    MessageRelay::Register<GameplayMobileEvent>(this);
+    MessageRelay::Dispatch(OnZoneStart);
+    Views::Open(ViewId::ZoneExpansionView,
+                ZoneExpansionViewData{.IsNestZone = Services::GameRoundService().IsNestZonePlaceRound()});
+    FtueManager::DispatchFtueEvent(FtueEvent::OnZoneExpansionViewDisplayed);
+    BlueprintHand::Instance()->SetActive(false);
+    MouseCursorManager::Instance()->SetCursor(CursorType::ZoneSlot, true);
+    Board().onZonePlacementPhaseBegin();
+    Board().onZoneBasementLeftClickCallback.Add(this, [this](auto& cell) { OnZoneBasementHoverIn(cell); });
+    EnableCells();
+    isWaiting = true;
+    while (!isZonePlaced) {
+        co_await NextFrame{};
+        if (!isZonePlaced && IsHQDead()) CancelZonePlacement();
+    }
+
+    Board().onZoneBasementLeftClickCallback.RemoveAll(this);
+    if (IsHQDead()) {
+        co_await Seconds(1);
+    } else {
+        TypedDataIn->ZoneToPlace->LoadTilePathFromPattern();
+        Board().ApplyMargin();
+        if (Board().IsNeutralBuildingToPlace())
+            co_await NewLand::SpawnNeutralBuilding(*lastZoneBasement,
+                                                   TypedDataIn->ForcedNeutralBuildingIdDebug);
+        NewLand::FillTheVoid(lastZoneBasement->zonePos);
+        co_await NextFrame{};
+    }
+    Leave();
+    co_await FoeWays::Find();
+    Board().EnableAllAvailableTileBasement(0);
+    FtueManager::DispatchFtueEvent(FtueEvent::OnZonePlace);
+    MessageRelay::Dispatch(GameplayEvent::OnZonePlace);
+    co_await FrameEnd{};
+}
+
+void PlaceTheNewZoneContext::Leave() {
+    MessageRelay::UnregisterFromAll(this);
+    Board().onZoneBasementLeftClickCallback.RemoveAll(this);
+    Views::Close(ViewId::ZoneExpansionView);
+    BlueprintHand::Instance()->SetActive(true);
+    MouseCursorManager::Instance()->SetCursor(CursorType::Arrow, true);
+    Board().DisableAllZoneBasement();
+    Board().onZonePlacementPhaseEnd();
+    Board().DisableAllTileBasement();
+}
+
+void PlaceTheNewZoneContext::Stop() {
+    if (*running != this) return GameContext::Stop();
+    if (!isZonePlaced) HideZone();
+    if (isWaiting) Leave();
+    *running = nullptr;
+    MessageRelay::Dispatch(GameplayEvent::EnterZonePlacement, {false});
+    GameContext::Stop();
+}
+
+void PlaceTheNewZoneContext::EnableCells() {
+    Zone& zone = *TypedDataIn->ZoneToPlace;
+    Board().EnableAllAvailableZoneBasement(zone.GetNbPath() > 0, &zone);
+}
+
+// There is no run any more that the zone could belong to.
+void PlaceTheNewZoneContext::CancelZonePlacement() {
+    HideZone();
+    if (TypedDataIn->ZonePreview) Destroy(&TypedDataIn->ZonePreview->GetObject());
+    Destroy(&TypedDataIn->ZoneToPlace->GetObject());
+    isZonePlaced = true;
+}
+
+// -- the player's hands ---------------------------------------------------------------------------------
+
+void PlaceTheNewZoneContext::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == OnZoneStart) HideZone();
+    if (message == OnZoneRotate) RotateToRight();
+    if (message == OnZoneConfirm && lastZoneBasement) OnZoneBasementLeftClick(*lastZoneBasement);
+}
+
+bool PlaceTheNewZoneContext::CanBePlacedHere() const {
+    bool isDangerous;
+    return lastZoneBasement && lastZoneBasement->isPreviewPlacementValid(isDangerous);
+}
+
+void PlaceTheNewZoneContext::HideZone() {
+    ZoneBasement* cell = std::exchange(lastZoneBasement, nullptr);
+    if (!cell || isZonePlaced) return;
+    cell->collider->OnHoverOut();
+    cell->RemoveZonePreview();
+}
+
+void PlaceTheNewZoneContext::OnZoneBasementHoverIn(ZoneBasement& cell) {
+    if (isZonePlaced || &cell == lastZoneBasement) return;
+    HideZone();
+    Zone& zone = *TypedDataIn->ZoneToPlace;
+    cell.AddZonePreview(zone);
+    lastZoneBasement = &cell;
+    cell.collider->OnHoverIn();
+    MessageRelay::Dispatch(OnZonePreviewShown, {zone.GetTransform().Position()});
+    FtueManager::DispatchFtueEvent(FtueEvent::OnZoneShown);
+    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {CanBePlacedHere()});
+}
+
+void PlaceTheNewZoneContext::RotateToRight() {
+    if (isZonePlaced) return;
+    TypedDataIn->ZoneToPlace->RotateToRight();
+    if (TypedDataIn->ZonePreview) TypedDataIn->ZonePreview->RotateToRight();
+    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {CanBePlacedHere()});
+    FtueManager::DispatchFtueEvent(FtueEvent::OnZoneRotated);
+}
+
+void PlaceTheNewZoneContext::OnZoneBasementLeftClick(ZoneBasement& cell) {
+    bool isDangerous;
+    if (isZonePlaced) return;
+    if (!cell.isPreviewPlacementValid(isDangerous)) return Log::Warning("Invalid tile placement !");
+    cell.RegisterZone(*TypedDataIn->ZoneToPlace, true, true);
+    isZonePlaced = true;
+    if (TypedDataIn->ZonePreview) Destroy(&TypedDataIn->ZonePreview->GetObject());
+    if (isDangerous) Services::ProgressDataService().CleanCompanion();
+}
+
+void PlaceTheNewZoneContext::RerollZone() {
+    if (!IsWaiting()) return;
+    ZoneBasement* cell = lastZoneBasement;
+    HideZone();
+    PlaceZoneContextData old = *TypedDataIn;
+    *TypedDataIn = Board().InstantiateNewPlaceZoneContextData(true);
+    TypedDataIn->ForcedNeutralBuildingIdDebug = old.ForcedNeutralBuildingIdDebug;
+    for (Zone* zone : {old.ZoneToPlace.Get(), old.ZonePreview.Get()}) {
+        if (zone) Destroy(&zone->GetObject());
+    }
+    EnableCells();
+    if (cell) OnZoneBasementHoverIn(*cell);
+}
+
+}  // namespace keepfront

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "framework/messaging/MessageRelay.h"
+#include "game/board/PlaceZoneContextData.h"
+#include "game/board/ZoneBasement.h"
+#include "game/flow/GameContext.h"
+
+namespace keepfront {
+
+struct ZoneExpansionViewData {
+    bool IsNestZone = false;
+};
+
+// The player lays the zone that was dealt beside the others: he shows it on a cell, turns it and confirms.
+// Afterwards the ways of the foes are found anew.
+class PlaceTheNewZoneContext final : public Object,
+                                     public GameContext<PlaceZoneContextData>,
+                                     public IMessageObserver {
+public:
+    explicit PlaceTheNewZoneContext(PlaceZoneContextData data);
+    ~PlaceTheNewZoneContext() override;
+    static PlaceTheNewZoneContext* Instance();  // nothing while no zone is placed
+
+    Routine ExecuteCode() override;
+    void Stop() override;
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+
+    void OnZoneBasementHoverIn(ZoneBasement& cell);    // shows the zone there
+    void OnZoneBasementLeftClick(ZoneBasement& cell);  // lays it there, where it fits
+    void RotateToRight();
+    // Another zone in its place. Whoever asks has paid for it, and cleared the one that was saved.
+    void RerollZone();
+
+    ZoneBasement* LastZoneBasement() const { return lastZoneBasement; }  // the cell that shows the zone
+    bool IsWaiting() const { return isWaiting && !isZonePlaced; }
+
+private:
+    Ref<ZoneBasement> lastZoneBasement;
+    bool isWaiting = false, isZonePlaced = false;
+
+    Routine ZonePlacementCode();
+    void EnableCells();
+    void HideZone();
+    void CancelZonePlacement();
+    bool CanBePlacedHere() const;
+    void Leave();
+};
+
+}  // namespace keepfront

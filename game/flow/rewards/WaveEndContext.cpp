@@ -1,0 +1,47 @@
+#include "game/flow/rewards/WaveEndContext.h"
+
+#include "game/Services.h"
+#include "game/data/CameraControl.h"
+#include "game/entities/EntityManager.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
+#include "game/flow/run/RunDisplay.h"
+#include "game/rewards/BundleDataRoot.h"
+#include "game/rewards/RewardPresenter.h"
+#include "game/rewards/SkillService.h"
+
+namespace keepfront {
+
+Routine WaveEndContext::ExecuteCode() {
+    const GameRoundService& round = Services::GameRoundService();
+    RunDisplay::Instance().blurScreen(6, 3, false);
+    CameraControl::Instance().onRequestInputFreeze(true);
+
+    WaveEndSummaryViewData summary{
+        .WaveId = round.roundIndex,
+        .Doctrines = Services::SkillService().OwnedDoctrines(),
+        .OnWaveEndConfirmed = [] { FtueManager::DispatchFtueEvent(FtueEvent::OnReinforcementShownTask); }};
+    for (BuildingEntity* building : EntityManager::Instance()->Buildings())
+        summary.Buildings.emplace_back(building);
+    Views::Open(ViewId::WaveEndView,
+                WaveEndViewData{.WaveId = round.roundIndex,
+                                .WaveEndSummaryData = std::move(summary),
+                                .OnCardSelected = [this](const BundleCard& card) { OnCardGiven(card); }});
+    while (!selectedCard && !round.IsHQDead()) co_await NextFrame{};
+
+    Views::Close(ViewId::WaveEndView);
+    CameraControl::Instance().onRequestInputFreeze(false);
+    co_await FrameEnd{};
+    if (!selectedCard) co_return;
+    int32_t copies = ReinforcementData::Instance().NbBlueprintRewardPerItemPerItem();
+    co_await RewardPresenter::ShowBlueprintAndDoctrineReward(*selectedCard, copies);
+    co_await FrameEnd{};
+}
+
+void WaveEndContext::OnCardGiven(const BundleCard& card) {
+    selectedCard = card;
+    FtueManager::DispatchFtueEvent(FtueEvent::OnReinforcementConfirmed);
+}
+
+}  // namespace keepfront

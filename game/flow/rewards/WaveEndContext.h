@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/entities/BuildingEntity.h"
+#include "game/flow/GameContext.h"
+#include "game/rewards/BundleCard.h"
+
+namespace keepfront {
+
+class Skill;
+
+// What the player sees of the wave he has won.
+struct WaveEndSummaryViewData {
+    int32_t WaveId = 0;
+    std::vector<std::shared_ptr<Skill>> Doctrines;
+    std::vector<Ref<BuildingEntity>> Buildings;
+    std::function<void()> OnWaveEndConfirmed;  // the reward cards are shown
+};
+
+// A WaveEndPresenter draws the cards, and pays the currencies on the one that is taken.
+struct WaveEndViewData {
+    int32_t WaveId = 0;
+    WaveEndSummaryViewData WaveEndSummaryData;
+    std::function<void(const BundleCard&)> OnCardSelected;
+};
+
+// The reward after a wave: the player takes a card, and gets what is on it.
+class WaveEndContext final : public GameContext<> {
+public:
+    Routine ExecuteCode() override;
+    void OnCardGiven(const BundleCard& card);
+
+private:
+    std::optional<BundleCard> selectedCard;
+};
+
+}  // namespace keepfront

@@ -1,0 +1,22 @@
+#include "game/flow/run/FoeWays.h"
+
+#include "game/Services.h"
+#include "game/board/PathsManager.h"
+#include "game/meta/ProgressDataService.h"
+
+namespace keepfront {
+
+Routine FoeWays::Find() {
+    PathsManager& paths = *PathsManager::Instance();
+    co_await paths.CreateAllPaths();
+    co_await paths.RemoveInvalidPaths();
+    if (!paths.ValidatePaths()) {
+        Services::ProgressDataService().CleanCompanion();
+        co_await paths.CreateAllPaths();
+        co_await paths.RemoveInvalidPaths();
+    }
+    paths.SortPaths();
+    paths.UpdateDistinctPathCountFromHQ();
+}
+
+}  // namespace keepfront

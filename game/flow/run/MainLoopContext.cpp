@@ -1,0 +1,155 @@
+#include "game/flow/run/MainLoopContext.h"
+
+#include "game/Services.h"
+#include "game/board/SectionPatternPathsManager.h"
+#include "game/board/ZoneFactory.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/CameraControl.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/HeroData.h"
+#include "game/entities/PlayerEntity.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GamePlayContextService.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
+#include "game/flow/placing/BlueprintHand.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
+#include "game/flow/rewards/WaveEndContext.h"
+#include "game/flow/run/FoeWays.h"
+#include "game/flow/run/NewRun.h"
+#include "game/flow/run/RestoredRun.h"
+#include "game/flow/run/RoundPhases.h"
+#include "game/flow/run/RunDisplay.h"
+#include "game/flow/run/SavedRun.h"
+#include "game/flow/title/CharacterSelectionContext.h"
+#include "game/flow/title/TitleScreenContext.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/rewards/SkillService.h"
+#include "game/rewards/SpecialRewardService.h"
+
+namespace keepfront {
+
+static GameRoundService& Round() { return Services::GameRoundService(); }
+static ProgressDataService& Saves() { return Services::ProgressDataService(); }
+static ProgressSaveData& Save() { return Saves().ProgressSaveData(); }
+
+Routine MainLoopContext::ExecuteCode() {
+    CameraControl::Instance().onRequestInputFreeze(false);
+    co_await FrameEnd{};
+    co_await SectionPatternPathsManager::Instance()->TryCreatePatternsCaching();
+    co_await ChooseRun();
+    do {
+        co_await SetUpRun();
+        do {
+            while (!isGameOver) co_await PlayRound();
+            co_await GameOver();
+        } while (continueStatus == ContinueStatus::ContinueEndlessMode);
+    } while (continueStatus == ContinueStatus::Retry);
+
+    TypedDataOut = MainLoopContextCompleteData{
+        .CompleteType = isWinning ? MainLoopContextCompleteType::Win : MainLoopContextCompleteType::Lose,
+        .SelectedContinueStatus = continueStatus,
+        .ComesFromFTUE = comesFromFTUE};
+    PlayerEntity::RemoveInstance();
+}
+
+void MainLoopContext::Stop() {
+    if (placeTheNewZoneContext) placeTheNewZoneContext->Stop();
+    if (waveEndContext) waveEndContext->Stop();
+    if (entityLoopContext) entityLoopContext->Stop();
+    if (titleScreenContext) titleScreenContext->Stop();
+    Services::GamePlayContextService().StopSelectBuildingContext(false);
+    Services::GamePlayContextService().StopPlaceBuildingContext(false);
+    GameContext::Stop();
+}
+
+// -- before the run ------------------------------------------------------------------------
+
+void MainLoopContext::SetPreviousCompleteType(MainLoopContextCompleteType type, bool cameFromFTUE) {
+    previousCompleteType = type;
+    comesFromFTUE = cameFromFTUE;
+}
+
+// Ends when there is a run to continue, or a hero and a difficulty for a new one.
+Routine MainLoopContext::ChooseRun() {
+    if (Save().MarkAsExpired) {  // the player left without a word when it was over
+        Saves().Clean();
+        Saves().Save();
+    }
+    while (true) {
+        titleScreenContext = std::make_shared<TitleScreenContext>(
+            TitleScreenContextData{.CompleteType = previousCompleteType});
+        co_await titleScreenContext->Start();
+        isContinued = !titleScreenContext->IsNewGame && !Save().HeroType.empty();
+        if (isContinued) break;
+        auto selection = std::make_shared<CharacterSelectionContext>();
+        co_await selection->Start();
+        if (!selection->BackToTitleScreen()) break;
+    }
+    SkillService& skills = Services::SkillService();
+    if (isContinued) {
+        SavedRun::Mend(Save());
+        Saves().SecurityCheck();
+        skills.ExpertScore = Save().CurrentExpertScore;
+    } else {
+        Saves().Clean();
+        Save().DifficultyLevel = GlobalSettingsData::Instance().difficultyLevel;
+        Save().CurrentExpertScore = skills.ExpertScore;
+    }
+}
+
+// -- its beginning -----------------------------------------------------------------------------
+
+Routine MainLoopContext::SetUpRun() {
+    isGameOver = isWinning = false;
+    RunDisplay::Instance().IN_ROUND = false;
+    GlobalSettingsData::Instance().SetRunData(Save().DifficultyLevel);
+    GlobalSettingsData::Instance().SetRunDifficulty(Save().DifficultyLevel);
+    if (!Save().HeroType.empty()) Round().SetCurrentHeroType(HeroData::ResourceLoad(Save().HeroType));
+    ZoneFactory::Instance().Init();
+    ZoneManager::Instance()->Reset();
+    if (isContinued) ZoneManager::Instance()->LoadData();
+    Views::Open(ViewId::GameHUD);
+    Views::Open(ViewId::PersistentGameHUDView);
+    BlueprintHand::Instance()->SetActive(true);
+    NewRun::InitializeCurrencies();
+    co_await FrameEnd{};
+
+    Saves().IsLoading = isContinued;
+    Round().StartNewGame(isContinued ? Save().RoundIndex : 0);
+    MessageRelay::Dispatch(GameplayEvent::OnThreatLevelEvaluated);
+    PlayerEntity::GetInstance().Initialization();
+    if (isContinued) {
+        co_await RestoredRun::Load();
+    } else {
+        co_await NewRun::Create();
+    }
+    Round().RunData().ApplyRegularModeSkills();
+    ZoneManager::Instance()->ApplyMargin();
+    MessageRelay::Dispatch(GameplayEvent::GameBegin, {isContinued});
+    RunDisplay::Instance().updatedTooltips();
+    co_await FoeWays::Find();
+    Saves().IsLoading = false;
+    if (isContinued) {
+        RestoredRun::RestoreFigures();
+    } else {
+        if (Round().hq) Round().hq->CheckUpgradeState();
+        Save().HeroType = Round().currentHeroType;  // from now on there is a run to continue
+        Saves().Save();
+    }
+    Saves().SaveCompanion();
+    co_await RunDisplay::Instance().hideLoadingView();
+    co_await Welcome();
+    CameraControl::Instance().canUpdate = true;
+}
+
+Routine MainLoopContext::Welcome() {
+    if (Save().OnBoardingProgress == 0) {
+        co_await RunContext(std::make_shared<OnBoardingPhaseContext>(OnBoardingMessagetype::Intro));
+        Save().OnBoardingProgress++;
+        Saves().Save();
+    }
+    co_await Services::SpecialRewardService().WaitForRewards();
+}
+
+}  // namespace keepfront

@@ -1,0 +1,173 @@
+#include "game/Services.h"
+#include "game/board/FogOfWar.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/CameraControl.h"
+#include "game/data/FactionData.h"
+#include "game/data/GameplayUnlockMessages.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/PlayerEntity.h"
+#include "game/flow/GamePlayContextService.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
+#include "game/flow/WaveScoreService.h"
+#include "game/flow/run/MainLoopContext.h"
+#include "game/flow/run/RunDisplay.h"
+#include "game/meta/HighscoreService.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/meta/SettingsDataService.h"
+#include "game/data/UnlockableServiceEvents.h"
+#include "game/rewards/SkillService.h"
+#include "game/rules/CurrenciesService.h"
+
+namespace keepfront {
+
+static GameRoundService& Round() { return Services::GameRoundService(); }
+static ProgressDataService& Saves() { return Services::ProgressDataService(); }
+static ProgressSaveData& Save() { return Saves().ProgressSaveData(); }
+static EntityManager& Entities() { return *EntityManager::Instance(); }
+static int32_t Difficulty() { return GlobalSettingsData::Instance().difficultyLevel; }
+
+static float Production(CurrencyType type) {
+    return static_cast<float>(Entities().GetBuildingProduction(GameplayEvent::RoundBegin, type) +
+                              Entities().GetBuildingProduction(GameplayEvent::WaveBegin, type));
+}
+
+static GameOverViewDataIn SumUp(bool isWinning) {
+    CurrenciesService& currencies = Services::CurrenciesService();
+    auto live = [&](CurrencyType type) { return currencies.Get(CurrencySpace::Live, type); };
+    GameOverViewDataIn data{.Win = isWinning,
+                            .RoundIndex = Round().roundIndex,
+                            .HeroType = Round().currentHeroType,
+                            .FactionType = Round().currentFactionType,
+                            .RunData = &Round().RunData(),
+                            .PathType = static_cast<int32_t>(Round().currentHQPathType) + 1,
+                            .Doctrines = Services::SkillService().OwnedDoctrines()};
+    data.ResourceData = {.supply = live(CurrencyType::Supply),
+                         .supplyProduction = Production(CurrencyType::Supply),
+                         .reconnaissance = live(CurrencyType::Reconnaissance),
+                         .reconnaissanceProduction = Production(CurrencyType::Reconnaissance),
+                         .tech = live(CurrencyType::Tech)};
+    if (const BuildingEntity* hq = Round().hq) data.HQData = {.hp = hq->hp, .maxHp = hq->MaxHp()};
+    data.HQData.sprite = FactionData::ResourceLoad(Round().currentFactionType)->factionHQSprite;
+    for (BuildingEntity* building : Entities().Buildings()) data.Buildings.emplace_back(building);
+    return data;
+}
+
+static void TellUnlocks(bool isWinning) {
+    if (isWinning) {
+        GameplayUnlockMessages::ExpeditionWon(Round().currentHeroType, Difficulty());
+    } else {
+        GameplayUnlockMessages::ExpeditionLost();
+    }
+}
+
+// The run is over, unless the player goes on endlessly. Whatever he chooses, he first sees what he has done.
+Routine MainLoopContext::GameOver() {
+    RunDisplay& display = RunDisplay::Instance();
+    isWinning = !Round().IsHQDead();
+    Entities().StopTheEntityUpdater();
+    display.blurScreen(6, 3, false);
+    display.IN_ROUND = false;
+    GameOverViewDataIn data = SumUp(isWinning);
+    SettingsDataService& settings = Services::SettingsDataService();
+    settings.GameComplete();
+    data.OnGameOverViewClose = [this](const GameOverViewDataOut& answer) { OnGameOverViewClose(answer); };
+    int32_t speed = Entities().SpeedMultiplierIndex();
+    Entities().ResetSpeedMultiplier();
+    for (int32_t view : {ViewId::ThreatReportView, ViewId::ExpertModeView, ViewId::BuildingView})
+        Views::Close(view);
+    display.stopAnimations();
+    Views::Close(ViewId::PersistentGameHUDView);
+    Views::Close(ViewId::GameOverView);
+    if (isWinning) settings.UpdateHeroMaxLevelAchieved(Round().currentHeroType, Difficulty());
+    TellUnlocks(isWinning);
+    Saves().MarkAsExpired();
+    std::vector<std::string> buildings;
+    for (BuildingEntity* building : Entities().Buildings()) buildings.push_back(building->buildingType);
+    GameplayUnlockMessages::ExpeditionEnded(buildings);
+    Saves().WritePlayerPrefsBackup();
+    settings.WritePlayerPrefsBackup();
+    co_await Seconds(0.1f);
+
+    Services::WaveScoreService().OnGameCompleted();
+    continueStatus = ContinueStatus::None;
+    Views::Open(ViewId::GameOverView, std::move(data));
+    display.updatedTooltips();
+    while (continueStatus == ContinueStatus::None) co_await NextFrame{};
+
+    if (continueStatus != ContinueStatus::Quit && continueStatus != ContinueStatus::ContinueEndlessMode)
+        SetHighscore();
+    if (continueStatus == ContinueStatus::ContinueEndlessMode) {
+        co_await ContinueEndlessly();
+        Entities().SetSpeedMultiplier(speed);
+    } else if (continueStatus == ContinueStatus::Retry) {
+        Retry();
+    } else {
+        Services::SkillService().ExpertScore = 0;
+        Saves().Clean();
+        Saves().Save();
+        MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
+        co_await FrameEnd{};
+    }
+}
+
+void MainLoopContext::OnGameOverViewClose(const GameOverViewDataOut& answer) {
+    switch (answer.CloseType) {
+        case WindowCloseType::Unknown:
+            break;
+        case WindowCloseType::Continue:
+            continueStatus = ContinueStatus::ContinueEndlessMode;
+            break;
+        case WindowCloseType::Retry:
+            continueStatus = ContinueStatus::Retry;
+            break;
+        case WindowCloseType::Return:
+            continueStatus = ContinueStatus::ReturnToTitleScreen;
+            break;
+        case WindowCloseType::Quit:
+            continueStatus = ContinueStatus::Quit;
+            break;
+    }
+}
+
+void MainLoopContext::SetHighscore() const {
+    const float score = Services::WaveScoreService().PreviousTotalScore;
+    if (score <= 0 || Difficulty() < 2) return;
+    constexpr int32_t expertLevel = 6;
+    Services::HighscoreService().RegisterHighscore(
+        Difficulty(),
+        {.HeroId = Round().currentHeroType,
+         .WaveId = Round().roundIndex,
+         .Score = score,
+         .Dead = !isWinning,
+         .Endless = Round().isEndlessMode,
+         .FrontierModCount = Difficulty() == expertLevel ? Services::SkillService().ExpertScore : -1});
+}
+
+Routine MainLoopContext::ContinueEndlessly() {
+    isGameOver = false;
+    Saves().UnmarkAsExpired();
+    Round().isEndlessMode = true;
+    Round().RunData().ApplyEndlessModeSkills();
+    co_await DisplayReinforcementScreen();
+}
+
+// The same hero and difficulty, with the same challenges, on another board.
+void MainLoopContext::Retry() {
+    MessageRelay::Dispatch(GameplayEvent::OnRetry);
+    Services::GamePlayContextService().LeaveRun(true);
+    CameraControl::Instance().onRetry();
+
+    int32_t level = Save().DifficultyLevel, score = Save().CurrentExpertScore;
+    std::vector<std::string> challenges = Save().OwnedExpertSkills;
+    Saves().Clean();
+    Save().DifficultyLevel = level;
+    Save().CurrentExpertScore = score;
+    Save().OwnedExpertSkills = std::move(challenges);
+    Saves().Save();
+    MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
+    isContinued = false;
+}
+
+}  // namespace keepfront

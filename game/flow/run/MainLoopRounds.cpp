@@ -1,0 +1,173 @@
+#include "game/Services.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/GameplayUnlockMessages.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/entities/EntityManager.h"
+#include "game/flow/EnemySwarmService.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GamePlayContextService.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
+#include "game/flow/WaveScoreService.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
+#include "game/flow/rewards/WaveEndContext.h"
+#include "game/flow/run/MainLoopContext.h"
+#include "game/flow/run/RoundPhases.h"
+#include "game/flow/run/RunDisplay.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/data/UnlockableServiceEvents.h"
+#include "game/rewards/SpecialRewardService.h"
+#include "game/rules/CurrenciesService.h"
+
+namespace keepfront {
+
+static GameRoundService& Round() { return Services::GameRoundService(); }
+static GamePlayContextService& Contexts() { return Services::GamePlayContextService(); }
+static ProgressDataService& Saves() { return Services::ProgressDataService(); }
+static ProgressSaveData& Save() { return Saves().ProgressSaveData(); }
+static EntityManager& Entities() { return *EntityManager::Instance(); }
+static ZoneManager& Board() { return *ZoneManager::Instance(); }
+static const GeneralSettingsData& Settings() { return GlobalSettingsData::Instance().generalSettings; }
+
+Routine MainLoopContext::PlayRound() {
+    if (!Round().StartNewRound()) {
+        isGameOver = true;
+        canBePaused = false;
+        co_return;
+    }
+    co_await BeginRound();
+    co_await PlaceZone();
+    co_await Prepare();
+    co_await FightWave();
+    co_await CloseRound();
+}
+
+Routine MainLoopContext::BeginRound() {
+    canBePaused = true;
+    Services::CurrenciesService().StartNewWave();
+    Services::WaveScoreService().OnWaveRoundStart();
+    Services::EnemySwarmService().EvaluateThreatLevels(Round().roundIndex);
+    Board().DisableAllZoneBasement();
+    co_await FtueManager::DispatchFtueEventTask(FtueEvent::RoundBeginTask);
+
+    // A save that was made since then has paid the round's income.
+    if (!Save().IsRoundBeginSent) MessageRelay::Dispatch(GameplayEvent::RoundBegin);
+    Save().IsRoundBeginSent = true;
+    Board().RoundBegin();
+    co_await Services::SpecialRewardService().WaitForRewards();
+    MessageRelay::Dispatch(GameplayEvent::ThreatUpdate);
+}
+
+// -- the land ---------------------------------------------------------------------------------
+
+static bool IsNewThreatRound() {
+    int32_t wave = Round().roundIndex + 1;
+    return wave > 1 && std::ranges::any_of(GlobalSettingsData::Instance().ThreatLevels(),
+                                           [=](auto& level) { return level.Availability() == wave; });
+}
+
+// Each comes once, and doesn't keep the player from playing.
+void MainLoopContext::ShowOnBoardingMessage(OnBoardingMessagetype type) {
+    Views::Open(ViewId::OnBoardingView, OnBoardingViewData{.type = type});
+    Save().OnBoardingProgress++;
+    Saves().Save();
+}
+
+Routine MainLoopContext::PlaceZone() {
+    bool isNest = Round().IsNestZonePlaceRound();
+    bool isDue = (isNest || Round().IsZonePlaceRound()) && !Save().ZonePlaced;
+    if (isDue && IsNewThreatRound()) {
+        while (RunDisplay::Instance().isThreatAnnounced()) co_await FrameEnd{};
+    }
+    MessageRelay::Dispatch(GameplayEvent::ZonePlacement);
+    if (!isDue) co_return;
+
+    PlaceZoneContextData data = isNest ? Board().InstantiateNewPlaceNestZoneContextData(false)
+                                       : Board().InstantiateNewPlaceZoneContextData(false);
+    auto findNest = [&] {
+        if (isNest) Round().nextNestZoneTypes.erase(Round().nextNestZoneTypes.begin());
+    };
+    if (!data.ZoneToPlace) co_return findNest();
+    const auto& forced = Settings().neutralTypesDebug;
+    if (currentNeutralBuildingIndex < forced.size())
+        data.ForcedNeutralBuildingIdDebug = forced[currentNeutralBuildingIndex];
+    currentNeutralBuildingIndex++;
+    if (Save().OnBoardingProgress == 1) ShowOnBoardingMessage(OnBoardingMessagetype::ZoneExpansion);
+    if (Save().OnBoardingProgress == 4) ShowOnBoardingMessage(OnBoardingMessagetype::Reroll);
+    placeTheNewZoneContext = std::make_shared<PlaceTheNewZoneContext>(std::move(data));
+    co_await placeTheNewZoneContext->Start();
+    placeTheNewZoneContext = nullptr;
+
+    findNest();
+    Save().ZonePlaced = true;
+    Save().ZoneToPlace.ZoneId.clear();
+    Saves().Save();
+    Saves().SaveCompanion();
+    MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
+}
+
+// -- the wave ---------------------------------------------------------------------------------
+
+static bool IsWaveSkipped() { return Round().roundIndex < Settings().nbOfWaveToSkip; }
+
+Routine MainLoopContext::Prepare() {
+    MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
+    Contexts().StartSelectBuildingContext();
+    if (IsWaveSkipped() || Round().automaticNextWave || Round().IsHQDead()) co_return;
+    if (Save().OnBoardingProgress == 2) {
+        co_await RunContext(std::make_shared<OnBoardingPhaseContext>(OnBoardingMessagetype::ThreatReport));
+        Save().OnBoardingProgress++;
+        Saves().Save();
+    }
+    co_await RunContext(std::make_shared<PreparationPhaseContext>());
+}
+
+Routine MainLoopContext::FightWave() {
+    if (IsWaveSkipped()) co_return Round().CheatEndOfWave();
+    RunDisplay::Instance().IN_ROUND = true;
+    if (!Round().IsHQDead()) {
+        entityLoopContext = std::make_shared<EntityLoopContext>();
+        co_await entityLoopContext->Start();
+        std::exchange(entityLoopContext, nullptr)->Stop();
+    }
+    while (Views::IsOpen(ViewId::BuildingView) && !Round().IsHQDead()) co_await FrameEnd{};
+}
+
+Routine MainLoopContext::CloseRound() {
+    while (Contexts().IsPlaceBuildingPending()) co_await NextFrame{};
+    Contexts().StopSelectBuildingContext(false);
+    Contexts().StopPlaceBuildingContext(false);
+    canBePaused = false;
+    co_await DisplayReinforcementScreen();
+    Save().IsRoundBeginSent = Save().ZonePlaced = false;
+    Entities().StopAllSpawnRoutines();
+    isGameOver = Round().IsHQDead();
+}
+
+// The player's reward. After the last wave there is none, unless he goes on.
+Routine MainLoopContext::DisplayReinforcementScreen() {
+    Entities().StopTheEntityUpdater();
+    Entities().PurgeRoundEntities();
+    if (Round().IsHQDead() || !Round().StartNewRound()) co_return;
+    Contexts().StartSelectBuildingContext();
+    waveEndContext = std::make_shared<WaveEndContext>();
+    co_await waveEndContext->Start();
+    waveEndContext = nullptr;
+
+    Entities().BlockCurrentBuildingsCancelOption();
+    RunDisplay::Instance().IN_ROUND = false;
+    co_await Services::SpecialRewardService().WaitForRewards();
+    Save().IsRoundBeginSent = Save().ZonePlaced = false;
+    MessageRelay::Dispatch(GameplayEvent::RoundEnd);
+    GameplayUnlockMessages::WaveEnded(Round().currentHeroType, Round().roundIndex);
+    // The save keeps weapons as they are. By then, what was built last has brought its effects, and what came
+    // for the wave alone has taken its own along.
+    for (int frames = 0; frames < 2; frames++) co_await NextFrame{};
+    co_await Services::SpecialRewardService().WaitForRewards();
+    Saves().Save(Round().roundIndex);
+    Saves().SaveCompanion();
+    MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
+    Services::WaveScoreService().SaveTotalScore();
+}
+
+}  // namespace keepfront

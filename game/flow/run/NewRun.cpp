@@ -1,0 +1,104 @@
+#include "game/flow/run/NewRun.h"
+
+#include "game/Services.h"
+#include "game/board/PathsManager.h"
+#include "game/board/ZoneFactory.h"
+#include "game/board/ZoneManager.h"
+#include "game/board/ZonePreviewScreen.h"
+#include "game/data/FactionData.h"
+#include "game/data/RunData.h"
+#include "game/data/RunningGame.h"
+#include "game/data/SkillData.h"
+#include "game/entities/EntityFactory.h"
+#include "game/entities/EntityManager.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/WaveScoreService.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rewards/SkillService.h"
+#include "game/rules/CurrenciesService.h"
+#include "game/rules/RandomService.h"
+
+namespace keepfront {
+
+static GameRoundService& Round() { return Services::GameRoundService(); }
+static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
+static ZoneManager& Board() { return *ZoneManager::Instance(); }
+
+void NewRun::InitializeCurrencies() {
+    for (auto& type : EnumItems<CurrencyType>()) {
+        bool isFactor =
+            type.value == CurrencyType::SupplyMultiplier || type.value == CurrencyType::ReconMultiplier;
+        if (type.value != CurrencyType::Energy)
+            Services::CurrenciesService().Set(type.value, isFactor ? 1 : 0);
+    }
+}
+
+static int32_t DrawTurns() { return RandomService::Range(RandomType::Zone, 0, 3); }
+
+static Routine CreateHQ() {
+    const FactionData& faction = *FactionData::ResourceLoad(Round().currentFactionType);
+    SectionPattern* pattern = faction.GetHQSectionPattern(Round().currentHQPathType);
+    Zone* zone = ZoneFactory::Instance().InstantiateHeadQuarterZone(nullptr, pattern);
+    zone->SetRotation(90.0f * static_cast<float>(DrawTurns()));
+    Board().SetHQZone(*zone);
+
+    Ref<BuildingEntity> hq;
+    EntityFactory::Instance().InstantiateHQ(faction.hqType, &ZonePreviewScreen::Instance()->GetTransform(),
+                                            [&hq](BuildingEntity& made) { hq = &made; });
+    while (!hq) co_await NextFrame{};
+    hq->SetSaveDataID(EntityManager::Instance()->GetNewSavedEntityId());
+    hq->PlaceIt(*Board().GetTileBasementByGlobalizedTilePos({0, 0}), true, false);
+    EntityManager::Instance()->AddEntity(*hq);
+    Round().SetHQ(*hq);
+    co_await NextFrame{};
+}
+
+// At a gate through which a road of the headquarters leaves.
+static void CreateAndPlaceZone(const GlobalizedTilePos& exitPoint, const GlobalizedTilePos& connectionPoint) {
+    if (!Board().IsPathHere(exitPoint)) return;
+    OrderedSet<ZoneShape> excluded{ZoneShape::NoPath};
+    if (RunningGame::Get().completedGames() == 0) {  // a new player's roads part at once
+        for (ZoneShape shape : {ZoneShape::L, ZoneShape::X, ZoneShape::StraigthLine}) excluded.Add(shape);
+    }
+    Board().changeExcludedShapes(excluded);
+    Zone* zone = Board().InstantiateNewZone(excluded);
+    NormalizedTilePos connection = connectionPoint.ConvertToNormalizedTilePos();
+    zone->SetRotation(90.0f * static_cast<float>(DrawTurns()));
+    while (!zone->IsPathHere(connection.X, connection.Y)) zone->RotateToRight();
+    Board().GetZoneBasementByNormalizedPos(*connection.ZonePos).RegisterZone(*zone, true, false);
+    zone->LoadTilePathFromPattern();
+}
+
+static Routine CreateFirstZonePerExitPoint() {
+    Board().EnableAllAvailableZoneBasement(true, nullptr);
+    co_await PathsManager::Instance()->CreateAllPaths();
+    CreateAndPlaceZone({0, -2}, {0, -3});
+    CreateAndPlaceZone({0, 2}, {0, 3});
+    CreateAndPlaceZone({-2, 0}, {-3, 0});
+    CreateAndPlaceZone({2, 0}, {3, 0});
+}
+
+static void EnableChallenges() {
+    SkillService& skills = Services::SkillService();
+    Save().OwnedExpertSkills.clear();
+    for (const SkillData* skill : skills.OwnedExpertSkillDatas)
+        Save().OwnedExpertSkills.push_back(skill->name);
+    Save().CurrentHelpLevel = skills.CurrentHelpLevel;
+    skills.ApplyOwnedExpertSkills();
+    for (int32_t i = 0; i < skills.CurrentHelpLevel; i++) skills.AddHelpSkillReward();
+}
+
+Routine NewRun::Create() {
+    Save().ZoneToPlace.ZoneId.clear();
+    Save().ZonePlaced = false;
+    Services::BlueprintsService().InitializeStartingBlueprints();
+    Round().currentHQPathType = Round().RunData().zonePathType;
+    co_await CreateHQ();
+    co_await CreateFirstZonePerExitPoint();
+    Round().EnableHeroAndFactionDoctrines();
+    EnableChallenges();
+    Services::WaveScoreService().OnStartNewGame();
+}
+
+}  // namespace keepfront

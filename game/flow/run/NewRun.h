@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/Routine.h"
+
+namespace keepfront {
+
+// What a run begins with.
+struct NewRun {
+    static void InitializeCurrencies();
+    // The headquarters with a zone at each of its gates, and the doctrines of hero and faction.
+    static Routine Create();
+};
+
+}  // namespace keepfront

@@ -1,0 +1,76 @@
+#include "game/flow/run/RestoredRun.h"
+
+#include "game/Services.h"
+#include "game/board/ZoneFactory.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/RunData.h"
+#include "game/data/SkillData.h"
+#include "game/data/ZoneRootData.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/run/SavedBuildings.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rewards/SkillService.h"
+#include "game/rules/CurrenciesService.h"
+#include "game/rules/RandomService.h"
+
+namespace keepfront {
+
+static GameRoundService& Round() { return Services::GameRoundService(); }
+static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
+
+static void LoadSavedZones() {
+    const ZoneFactory& factory = ZoneFactory::Instance();
+    for (const ZoneSavedData& saved : Save().Zones) {
+        bool isFirst = &saved == &Save().Zones.front();
+        Zone* zone = isFirst ? factory.InstantiateHeadQuarterZone(
+                                   nullptr, ZoneRootData::Load().GetHqSectionPattern(HQId(saved.ZoneId)))
+                             : factory.InstantiateZone(ZoneId(saved.ZoneId));
+        zone->SetRotation(saved.RotationAngle);
+        ZoneManager::Instance()
+            ->GetZoneBasementByNormalizedPos(saved.Cell())
+            .RegisterZone(*zone, false, false);
+        zone->LoadTilePathFromPattern();
+    }
+}
+
+static void LoadCurrencies() {
+    for (auto& [type, amount] : Save().Currencies)
+        Services::CurrenciesService().Set(
+            type, type < CurrencyType::SupplyMultiplier ? std::nearbyint(amount) : amount);
+}
+
+static void LoadSavedSkills() {
+    SkillService& skills = Services::SkillService();
+    for (const std::string& name : Save().Skills) {
+        auto skill = std::make_shared<Skill>(SkillData::ResourceLoad(name));
+        skills.AddOwnedDoctrine(skill, true);
+        if (!std::ranges::count(Save().ExpiredSkills, name)) skill->ApplyEffects();
+    }
+    skills.OwnedExpertSkillDatas.clear();
+    for (const std::string& name : Save().OwnedExpertSkills)
+        skills.OwnedExpertSkillDatas.push_back(&SkillData::ResourceLoad(name));
+    skills.ApplyOwnedExpertSkills();
+    skills.CurrentHelpLevel = Save().CurrentHelpLevel;
+}
+
+Routine RestoredRun::Load() {
+    RandomService::RestoreSavedSeeds(Save().RandomSeeds);
+    Services::BlueprintsService().LoadSavedBluePrints(Save().Blueprints);
+    LoadSavedZones();
+    co_await NextFrame{};
+    LoadCurrencies();
+    co_await SavedBuildings::Load();
+    LoadSavedSkills();
+    Round().EnableHeroAndFactionDoctrines();
+    Round().isEndlessMode = Round().roundIndex >= Round().RunData().regularWaveCount;
+    if (Round().isEndlessMode) Round().RunData().ApplyEndlessModeSkills();
+}
+
+void RestoredRun::RestoreFigures() {
+    SavedBuildings::RestoreFigures();
+    RandomService::RestoreSavedSeeds(Save().RandomSeeds);  // laying the board again has drawn from them
+    Round().ReloadHqTension();
+}
+
+}  // namespace keepfront

@@ -1,0 +1,36 @@
+#include "game/flow/run/RoundPhases.h"
+
+#include "game/Services.h"
+#include "game/entities/EntityManager.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
+
+namespace keepfront {
+
+static GameRoundService& Round() { return Services::GameRoundService(); }
+
+Routine OnBoardingPhaseContext::ExecuteCode() {
+    Views::Open(ViewId::OnBoardingView,
+                OnBoardingViewData{onBoardingMessagetype, [this] { phaseInProgress = false; }});
+    while (phaseInProgress) co_await FrameEnd{};
+}
+
+Routine PreparationPhaseContext::ExecuteCode() {
+    Views::Open(ViewId::SendWaveView, SendWaveViewData{[this] { phaseInProgress = false; }});
+    FtueManager::DispatchFtueEvent(FtueEvent::OnSendWaveviewDisplayed);
+    while (phaseInProgress && !Round().IsHQDead()) co_await FrameEnd{};
+    Views::Close(ViewId::SendWaveView);
+}
+
+Routine EntityLoopContext::ExecuteCode() {
+    co_await Round().StartNewWave();
+    co_await Seconds(1);
+}
+
+void EntityLoopContext::Stop() {
+    EntityManager::Instance()->StopTheEntityUpdater();
+    Round().EndWave();
+}
+
+}  // namespace keepfront

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Routine.h"
+
+namespace keepfront {
+
+// What the flow of a run says to its display, which listens if it is there. The camera has a place of its
+// own: CameraControl.
+struct RunDisplay {
+    Event<> updatedTooltips;                   // what stands under the pointer has changed
+    Event<int32_t, int32_t, bool> blurScreen;  // passes, how much smaller, whether with the interface
+    Event<bool> onAutoStartWave;               // the next wave begins by itself
+    Event<bool> onShowUpgrades;                // the marks over buildings that can be improved
+    Event<> resetDoctrinesContainer;
+    Event<> restartThreatLevelWarnings, stopAnimations;  // of the threat report
+
+    // From sending the wave until its reward is taken.
+    bool IN_ROUND = false;
+
+    // While the player reads of a new threat, no zone is dealt.
+    std::function<bool()> isThreatAnnounced = [] { return false; };
+    // The curtain between the title and a run. Awaited until it has fallen or risen.
+    std::function<Routine()> showLoadingView = [] { return Routine(); };
+    std::function<Routine()> hideLoadingView = [] { return Routine(); };
+
+    static RunDisplay& Instance();
+};
+
+}  // namespace keepfront

@@ -1,0 +1,121 @@
+#include "game/Services.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/HeroData.h"
+#include "game/data/SkillData.h"
+#include "game/data/WeaponData.h"
+#include "game/data/ids/NeutralsType.h"
+#include "game/data/ids/SkillsType.h"
+#include "game/data/ids/TowersType.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/meta/unlockables/UnlockablesSaveComponent.h"
+#include "game/meta/unlockables/UnlockablesService.h"
+
+namespace keepfront {
+
+// What the codex lists, and how much of it the player knows.
+
+static const ProgressSaveData& Seen() { return Services::ProgressDataService().ProgressSaveData(); }
+
+template <class List, class Counts>
+static int32_t CountIf(const List& list, Counts counts) {
+    return static_cast<int32_t>(std::ranges::count_if(list, counts));
+}
+
+static bool IsIn(const std::vector<std::string>& seen, const std::string& id) {
+    return std::ranges::count(seen, id) > 0;
+}
+
+int32_t UnlockablesService::GetCountHeroForFaction(const std::string& faction) const {
+    return CountIf(GlobalSettingsData::Instance().heroesSettings.heroesOrder,
+                   [&](auto& hero) { return faction.empty() || hero->factionType == faction; });
+}
+
+int32_t UnlockablesService::GetCountHeroUnlocked(const std::string& faction) const {
+    return CountIf(GlobalSettingsData::Instance().heroesSettings.heroesOrder, [&](auto& hero) {
+        return (faction.empty() || hero->factionType == faction) && IsHeroUnlocked(hero);
+    });
+}
+
+static std::set<std::string> Foes(bool finalWaves) {
+    std::set<std::string> foes;
+    for (const ThreatLevelData& threat : GlobalSettingsData::Instance().generalSettings.threatLevels) {
+        if (threat.IsFinalWave() != finalWaves) continue;
+        for (const EnemySwarmData& swarm : threat.enemySwarms) foes.insert(swarm.characterId);
+    }
+    return foes;
+}
+
+int32_t UnlockablesService::GetMaxFoesInCodex(bool finalWaves) const {
+    return static_cast<int32_t>(Foes(finalWaves).size());
+}
+
+int32_t UnlockablesService::GetUnlockedFoesInCodex(bool finalWaves) const {
+    return CountIf(Foes(finalWaves), [](auto& foe) { return IsIn(Seen().SeenFoes, foe); });
+}
+
+static bool IsOfType(const SkillData& skill, DoctrineType type) {
+    bool isForExperts = skill.skillType == SkillType::Negative || skill.skillType == SkillType::Help;
+    switch (type) {
+        case DoctrineType::Tier1:
+            return skill.rarityIndex == 1 && !skill.IsBuildingDoctrine() && !isForExperts;
+        case DoctrineType::Tier2:
+            return skill.rarityIndex == 2;
+        case DoctrineType::Tier3:
+            return skill.rarityIndex == 3;
+        case DoctrineType::Building:
+            return skill.IsBuildingDoctrine() && skill.buildingDoctrineDatas[0].level <= 0;
+        case DoctrineType::Expert:
+            return isForExperts;
+    }
+    return false;
+}
+
+static std::vector<const SkillData*> Doctrines(DoctrineType type) {
+    std::vector<const SkillData*> doctrines;
+    for (const std::string& id : SkillsType::Keys) {
+        const auto* skill = Database::Find<SkillData>(id);
+        if (skill && skill->availableInBundles && IsOfType(*skill, type)) doctrines.push_back(skill);
+    }
+    return doctrines;
+}
+
+int32_t UnlockablesService::GetMaxDoctrinesForType(DoctrineType type) const {
+    return static_cast<int32_t>(Doctrines(type).size());
+}
+
+int32_t UnlockablesService::GetKnownDoctrinesForType(DoctrineType type) const {
+    return CountIf(Doctrines(type), [&](const SkillData* skill) {
+        return IsSkillUnlockable(skill->name) ? IsSkillUnlocked(skill->name)
+                                              : IsIn(Seen().SeenSkills, skill->name);
+    });
+}
+
+int32_t UnlockablesService::GetTotalWeaponCount() const {
+    return CountIf(Database::All<WeaponData>(), [](auto* weapon) { return weapon->isVisibleInUI; });
+}
+
+int32_t UnlockablesService::GetKnownWeaponCount() const {
+    return CountIf(Database::All<WeaponData>(), [](auto* weapon) {
+        return weapon->isVisibleInUI && IsIn(Seen().SeenWeapons, weapon->name);
+    });
+}
+
+int32_t UnlockablesService::GetTotalBuildingCount(bool neutral) const {
+    return static_cast<int32_t>((neutral ? NeutralsType::Keys : TowersType::Keys).size());
+}
+
+int32_t UnlockablesService::GetKnownBuildingCount() const {
+    return CountIf(TowersType::Keys, [&](const std::string& tower) {
+        if (!IsBuildingUnlockable(tower)) return IsIn(Seen().SeenBuildings, tower);
+        return IsBuildingUnlocked(tower) && !IsBuildingUnlockedWithNoneUnlockEvent(tower);
+    });
+}
+
+int32_t UnlockablesService::GetKnownNeutralBuildingCount() const {
+    return CountIf(NeutralsType::Keys, [&](const std::string& building) {
+        return IsBuildingUnlockable(building) ? IsBuildingUnlocked(building)
+                                              : IsIn(Seen().SeenNeutralBuildings, building);
+    });
+}
+
+}  // namespace keepfront

@@ -1,0 +1,239 @@
+#include "game/meta/unlockables/UnlockablesService.h"
+
+#include "engine/core/Log.h"
+#include "framework/save/SaveSystem.h"
+#include "game/Services.h"
+#include "game/data/AnalyticsEventType.h"
+#include "game/data/BuildingData.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/HeroData.h"
+#include "game/data/RunningGame.h"
+#include "game/data/SkillData.h"
+#include "game/data/ids/HeroesType.h"
+#include "game/data/ids/NeutralsType.h"
+#include "game/data/ids/SkillsType.h"
+#include "game/data/ids/TowersType.h"
+#include "game/flow/GameRoundService.h"
+#include "game/data/UnlockableServiceEvents.h"
+#include "game/meta/unlockables/UnlockablesSaveComponent.h"
+
+namespace keepfront {
+
+static std::string AdvancedUpgradesOf(const std::string& building) {
+    return building + std::string(BuildingData::ADVANCE_UPGRADE_SUFFIX);
+}
+
+Routine UnlockablesService::Initialize(const Dependencies&) {
+    component = SaveSystem::GetComponent<UnlockablesSaveComponent>();
+    MessageRelay::Register<UnlockableServiceEvents>(this);
+
+    for (const std::string& id : SkillsType::Keys) {
+        if (auto* skill = Database::Find<SkillData>(id)) {
+            VerifyLockedFeatureData(id, skill->gameplayUnlockConditions);
+        } else {
+            Log::Error("{} not present in enum", id);
+        }
+    }
+    for (auto* catalogue : {&TowersType::Keys, &NeutralsType::Keys}) {
+        for (const std::string& id : *catalogue) {
+            const auto& building = Database::Get<BuildingData>(id);
+            VerifyLockedFeatureData(id, building.gameplayUnlockConditions);
+            VerifyLockedFeatureData(AdvancedUpgradesOf(id), building.advanceUpgradeUnlockConditions);
+        }
+    }
+    for (const std::string& id : HeroesType::Keys)
+        VerifyLockedFeatureData(id, Database::Get<HeroData>(id).gameplayUnlockConditions);
+    component->ReconcileWithStoredPreferences();
+    SaveData();
+
+    UnlockConditionSaveData::IsCounting() = [this] {
+        return !isDisabled && !Services::GameRoundService().isEndlessMode;
+    };
+    RunningGame& game = RunningGame::Get();
+    game.hasAdvancedUpgrades = [this](auto& building) { return IsBuildingAdvanceUpgradeUnlocked(building); };
+    game.isBuildingUnlocked = [this](auto& building) { return IsBuildingUnlocked(building); };
+    game.isSkillUnlocked = [this](auto& skill) { return IsSkillUnlocked(skill); };
+    game.displayUnlockedFeatures = [this] { DisplayUnlockedFeatures(false, false); };
+    co_await NextFrame{};
+}
+
+void UnlockablesService::Dispose() { MessageRelay::Unregister<UnlockableServiceEvents>(this); }
+
+void UnlockablesService::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == UnlockableServiceEvents::SaveData) SaveData();
+}
+
+void UnlockablesService::Enable() {
+    isDisabled = false;
+    MessageRelay::Register<UnlockableServiceEvents>(this);
+}
+
+void UnlockablesService::Disable() {
+    isDisabled = true;
+    MessageRelay::Unregister<UnlockableServiceEvents>(this);
+}
+
+void UnlockablesService::SaveData() { component->SetDirty(); }
+void UnlockablesService::WritePlayerPrefsBackup() { component->SaveToPlayerPrefs(); }
+void UnlockablesService::DeletePlayerPrefsBackup() { component->DeleteSpecificPrefs(); }
+
+// What designers have changed since the save was written.
+void UnlockablesService::VerifyLockedFeatureData(const std::string& key,
+                                                 const std::vector<UnlockableConditionData>& conditions) {
+    auto& entities = component->SaveData().LockedEntities;
+    if (conditions.empty()) {
+        entities.Remove(key);
+        return;
+    }
+    auto& saved = entities[key].UnlockableConditionsSD;
+    for (auto one = saved.begin(); one != saved.end();) {
+        bool isKnown = std::ranges::count(conditions, one->first, &UnlockableConditionData::uniqueID);
+        one = isKnown ? std::next(one) : saved.erase(one);
+    }
+    for (const UnlockableConditionData& condition : conditions) {
+        auto& record = saved[condition.uniqueID];
+        if (!record) record = std::make_unique<UnlockConditionSaveData>();
+        record->Follow(condition);
+    }
+}
+
+// -- runs --------------------------------------------------------------------------------
+
+int32_t UnlockablesService::MaxDifficultyUnlocked() const {
+    return component->SaveData().maxDifficultyUnlocked;
+}
+bool UnlockablesService::IsEndlessModeUnlocked() const { return component->SaveData().endlessMode; }
+int32_t UnlockablesService::VictoryCount() const { return component->SaveData().victoryCount; }
+
+void UnlockablesService::UnlockDifficultyLevel(int32_t level) {
+    if (level <= MaxDifficultyUnlocked()) return;
+    component->SaveData().maxDifficultyUnlocked = level;
+    SaveData();
+    pendingUnlocks.push_back({UnlockType::Difficulty, std::to_string(level)});
+    MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::DIFFICULTY_UNLOCKED});
+}
+
+void UnlockablesService::UnlockEndlessMode() {
+    if (IsEndlessModeUnlocked()) return;
+    component->SaveData().endlessMode = true;
+    SaveData();
+    pendingUnlocks.push_back({UnlockType::EndlessMode, {}});
+}
+
+void UnlockablesService::UpdateVictoryCount(int32_t increment) {
+    component->SaveData().victoryCount += increment;
+    SaveData();
+}
+
+void UnlockablesService::ResetByExpeditionConditionsProgress() {
+    for (auto& [key, entity] : component->SaveData().LockedEntities) {
+        for (auto& [id, condition] : entity.UnlockableConditionsSD) {
+            if (condition->CheckCycle == UnlockableCheckCycle::Expedition && !condition->IsMet())
+                condition->Progression = 0;
+        }
+    }
+}
+
+// -- what is open ------------------------------------------------------------------------
+
+const UnlockableEntitySaveData* UnlockablesService::Find(const std::string& key) const {
+    return component->SaveData().LockedEntities.Find(key);
+}
+
+bool UnlockablesService::IsOpen(const std::string& key) const {
+    const auto* entity = Find(key);
+    return !entity || entity->AlreadyDisplayed;
+}
+
+bool UnlockablesService::IsBuildingAdvanceUpgradeUnlocked(const std::string& building) const {
+    const std::string key = AdvancedUpgradesOf(building);
+    const auto* entity = Find(key);
+    return !entity || (entity->AlreadyDisplayed && entity->IsUnlocked(key));
+}
+
+bool UnlockablesService::IsBuildingAdvanceUpgradeUnlockable(const std::string& building) const {
+    return Find(AdvancedUpgradesOf(building));
+}
+
+bool UnlockablesService::IsBuildingUnlockedWithNoneUnlockEvent(const std::string& building) const {
+    return std::ranges::any_of(
+        component->SaveData().LockedEntities.At(building).UnlockableConditionsSD,
+        [](auto& one) { return one.second->UnlockEvent == GameplayUnlockEvent::None; });
+}
+
+bool UnlockablesService::GetConditionCurrentSavedValue(const std::string& key,
+                                                       const UnlockableConditionData& condition,
+                                                       float& value) const {
+    const auto* entity = Find(key);
+    const auto* saved = entity ? entity->UnlockableConditionsSD.Find(condition.uniqueID) : nullptr;
+    value = saved ? (*saved)->Progression : 0;
+    return saved;
+}
+
+// -- telling the player --------------------------------------------------------------------
+
+UnlockType UnlockablesService::GetUnlockType(const std::string& key) {
+    if (key.ends_with(BuildingData::ADVANCE_UPGRADE_SUFFIX)) return UnlockType::BuildingAdvanceUpgrade;
+    if (std::ranges::count(GlobalSettingsData::Instance().heroesSettings.heroesOrder, key)) {
+        MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::HERO_UNLOCKED, key});
+        return UnlockType::Hero;
+    }
+    if (std::ranges::count(TowersType::Keys, key)) return UnlockType::Building;
+    if (std::ranges::count(NeutralsType::Keys, key)) return UnlockType::NeutralBuilding;
+    return UnlockType::Doctrine;
+}
+
+void UnlockablesService::DetectUnlocks(bool includeHeroes) {
+    for (auto& [key, entity] : component->SaveData().LockedEntities) {
+        if (entity.AlreadyDisplayed) continue;
+        for (auto& [id, condition] : entity.UnlockableConditionsSD) {
+            if (!condition->IsMet()) continue;
+            UnlockType type = GetUnlockType(key);
+            if (includeHeroes || type != UnlockType::Hero) pendingUnlocks.push_back({type, key});
+        }
+    }
+}
+
+bool UnlockablesService::MarkAsDisplayed(const std::string& key, bool save) {
+    auto* entity = component->SaveData().LockedEntities.Find(key);
+    if (!entity) return true;
+    if (entity->UnlockableConditionsSD.empty() || entity->AlreadyDisplayed || !entity->IsUnlocked(key))
+        return false;
+    entity->AlreadyDisplayed = true;
+    if (save) SaveData();
+    return true;
+}
+
+// From the last to the first: of several entries for one entity the last stays.
+void UnlockablesService::CleanAndMarkAsDisplayed(bool save) {
+    for (size_t i = pendingUnlocks.size(); i-- > 0;) {
+        if (!MarkAsDisplayed(pendingUnlocks[i].key, save))
+            pendingUnlocks.erase(pendingUnlocks.begin() + static_cast<ptrdiff_t>(i));
+    }
+}
+
+void UnlockablesService::DisplayUnlockedFeatures(bool includeHeroes, bool save) {
+    DetectUnlocks(includeHeroes);
+    CleanAndMarkAsDisplayed(save);
+    if (auto features = std::exchange(pendingUnlocks, {}); !features.empty()) OnDisplayFeatures(features);
+    MessageRelay::Dispatch(GameplayUnlockEvent::AfterGenericUnlocks);
+}
+
+void UnlockablesService::CleanUnshownedUnlockedFeatures() {
+    DetectUnlocks(true);
+    CleanAndMarkAsDisplayed(true);
+    pendingUnlocks.clear();
+}
+
+void UnlockablesService::CheckUnlockedFeatures(GameplayUnlockEvent event, GameplayUnlockCondition condition) {
+    for (auto& [key, entity] : component->SaveData().LockedEntities) {
+        bool isMeant = std::ranges::any_of(entity.UnlockableConditionsSD, [&](auto& one) {
+            return one.second->UnlockEvent == event && one.second->UnlockCondition == condition;
+        });
+        if (!isMeant || !entity.IsUnlocked(key)) continue;
+        UnlockType type = GetUnlockType(key);
+        if (!entity.AlreadyDisplayed) pendingUnlocks.push_back({type, key});
+    }
+}
+
+}  // namespace keepfront

@@ -1,0 +1,90 @@
+#include "engine/core/ProcessState.h"
+#include "framework/messaging/MessageRelay.h"
+#include "game/data/SkillData.h"
+#include "game/rewards/BundleDataRoot.h"
+#include "game/rules/GameEffect.h"
+
+namespace keepfront {
+
+static ProcessState<std::unique_ptr<ReinforcementData>> instance;
+
+ReinforcementData& ReinforcementData::Instance() {
+    if (!*instance)
+        *instance = std::make_unique<ReinforcementData>(Database::Get<BundleData>("Reinforcement"));
+    return **instance;
+}
+
+GameEffectTypes ReinforcementData::GetSupportedGameEffectTypes() const {
+    return BundleDataRoot::GetSupportedGameEffectTypes() |
+           GameEffectTypes{GameEffectType::ReinforcementBlueprintItemBonus,
+                           GameEffectType::ReinforcementCardCountBonus,
+                           GameEffectType::ReinforcementItemRarityWeight,
+                           GameEffectType::ReinforcementItemPerCardModifier};
+}
+
+template <class Change>
+void ReinforcementData::ChangeRarityWeights(const GameEffect& effect, Change change) {
+    for (size_t i = 0; i < data.items.size(); i++) {
+        GameEffectValue& weight = Local().rarityWeights[i];
+        for (const BundleEffectData& wanted : effect.data->reinforcementItemsRarityWeightEffects) {
+            if (wanted.rewardType == data.items[i].rewardType) weight = change(weight);
+        }
+    }
+}
+
+void ReinforcementData::OnGameEffectApply(GameEffect& effect, GameEntity* involvedEntity) {
+    LocalValues& local = Local();
+    switch (effect.data->gameEffectType) {
+        case GameEffectType::ReinforcementCardCountBonus:
+            local.nbCardDisplay = effect.GetIntValue(local.nbCardDisplay);
+            return MessageRelay::Dispatch(GameplayEvent::OnReinforcementOptionsChange, {local.nbCardDisplay});
+        case GameEffectType::ReinforcementBlueprintItemBonus:
+            local.nbBlueprintRewardPerItem = effect.GetIntValue(local.nbBlueprintRewardPerItem);
+            return;
+        case GameEffectType::ReinforcementItemPerCardModifier:
+            local.itemPerCard = effect.GetIntValue(local.itemPerCard);
+            return;
+        case GameEffectType::ReinforcementItemRarityWeight:
+            return ChangeRarityWeights(effect, [&](auto& weight) { return effect.GetValue(weight); });
+        default:
+            BundleDataRoot::OnGameEffectApply(effect, involvedEntity);
+    }
+}
+
+void ReinforcementData::OnGameEffectRevert(GameEffect& effect, int32_t entityId) {
+    LocalValues& local = Local();
+    switch (effect.data->gameEffectType) {
+        case GameEffectType::ReinforcementCardCountBonus:
+            local.nbCardDisplay = effect.RevertIntValue(local.nbCardDisplay);
+            return;
+        case GameEffectType::ReinforcementBlueprintItemBonus:
+            return;  // the cards of this pack are still to be given
+        case GameEffectType::ReinforcementItemPerCardModifier:
+            local.itemPerCard = effect.RevertIntValue(local.itemPerCard);
+            return;
+        case GameEffectType::ReinforcementItemRarityWeight:
+            return ChangeRarityWeights(effect, [&](auto& weight) { return effect.RevertValue(weight); });
+        default:
+            BundleDataRoot::OnGameEffectRevert(effect, entityId);
+    }
+}
+
+void ReinforcementData::ValidateCards(std::vector<BundleCard>& cards) {
+    auto isExcluded = [this](const BundleCardItem& item) {
+        return item.rewardType == BundleRewardType::Doctrine &&
+               std::ranges::count(data.excludeDoctrinesForGrabAllFeature, item.skillData->name) > 0;
+    };
+    if (isExcludeDoctrinesForGrabAllFeature) {
+        size_t before = cards.size();
+        for (size_t i = cards.size(); i-- > 1;) {
+            if (std::ranges::none_of(cards[i].items, isExcluded)) continue;
+            cards[i].Withdraw();
+            cards.erase(cards.begin() + static_cast<ptrdiff_t>(i));
+        }
+        if (cards.size() < before) return;
+        isExcludeDoctrinesForGrabAllFeature = false;
+    }
+    RemoveDuplicates(cards);
+}
+
+}  // namespace keepfront

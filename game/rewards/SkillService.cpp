@@ -1,0 +1,161 @@
+#include "game/rewards/SkillService.h"
+
+#include "engine/core/Log.h"
+#include "framework/messaging/MessageRelay.h"
+#include "game/Services.h"
+#include "game/data/GameplayMessages.h"
+#include "game/data/GameplayUnlockMessages.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/RunningGame.h"
+#include "game/data/ids/SkillsType.h"
+#include "game/entities/EntityManager.h"
+#include "game/meta/ProgressDataService.h"
+
+namespace keepfront {
+
+static DoctrineSettingsData& Settings() { return GlobalSettingsData::Instance().doctrineSettings; }
+
+Routine SkillService::Initialize(const Dependencies&) {
+    RunningGame& game = RunningGame::Get();
+    game.ownsDoctrine = [this](const std::string& id) { return IsOwnedDoctrine(id); };
+    game.addPublicSkill = [this](std::shared_ptr<Skill> skill) { AddOtherPublicSkill(std::move(skill)); };
+    game.placedTowers = [](const std::string& tower) {
+        return EntityManager::Instance()->GetBuildingsCounterByTowerType(tower);
+    };
+    SetForceDoctrines();
+    Settings().onForcedOrderChange.Add(this, [this] { SetForceDoctrines(); });
+    co_await NextFrame{};
+}
+
+void SkillService::Dispose() {
+    CleanUp(false);
+    proposedDoctrines.clear();
+}
+
+static void Revert(SkillService::Skills& skills) {
+    for (auto& skill : std::exchange(skills, {})) skill->RevertEffects();
+}
+
+void SkillService::CleanUp(bool isRetry) {
+    expeditionDoctrines = ownedDoctrines;
+    Revert(ownedDoctrines);
+    doctrinesCopyCount.clear();
+    proposedDoctrines.clear();
+    Revert(ownedExpertSkills);
+    if (!isRetry) {
+        OwnedExpertSkillDatas.clear();
+        CurrentHelpLevel = 0;
+    }
+    Revert(helpSkillRewards);
+    Revert(otherSkills);
+}
+
+// -- skills in force --------------------------------------------------------------------------
+
+bool SkillService::IsOwnedDoctrine(const std::string& id) const {
+    return std::ranges::any_of(ownedDoctrines, [&](auto& skill) { return skill->data.name == id; });
+}
+
+void SkillService::AddOwnedDoctrine(std::shared_ptr<Skill> skill, bool isFromSave) {
+    const SkillData& data = skill->data;
+    ownedDoctrines.push_back(std::move(skill));
+    MessageRelay::Dispatch(GameplayMobileEvent::OnDoctrineAdded);
+    if (isFromSave) return AddProposedDoctrine(&data);
+    GameplayUnlockMessages::DoctrineGained(data.name);
+    Services::ProgressDataService().ProgressSaveData().Skills.push_back(data.name);
+}
+
+void SkillService::GainDoctrine(const SkillData& data) {
+    auto skill = std::make_shared<Skill>(GetDoctrineData(data.name));
+    skill->ApplyEffects();
+    AddOwnedDoctrine(std::move(skill), false);
+}
+
+static void Apply(const SkillData& data, SkillService::Skills& kept) {
+    kept.push_back(std::make_shared<Skill>(data));
+    kept.back()->ApplyEffects();
+}
+
+std::vector<const SkillData*> SkillService::ExpertSkillDatas() const {
+    std::vector<const SkillData*> all;
+    for (auto& skill : Settings().expertSkills) all.push_back(&*skill);
+    return all;
+}
+void SkillService::ApplyOwnedExpertSkills() {
+    for (const SkillData* data : OwnedExpertSkillDatas) Apply(*data, ownedExpertSkills);
+}
+void SkillService::AddHelpSkillReward() {
+    Apply(*GlobalSettingsData::Instance().generalSettings.helpSkillData, helpSkillRewards);
+}
+
+// -- skills on offer ----------------------------------------------------------------------------
+
+void SkillService::SetForceDoctrines() { forcedSkillsOrder = Settings().forcedOrder; }
+
+const SkillData* SkillService::TakeForced(SkillType type) {
+    for (auto forced = forcedSkillsOrder.begin(); forced != forcedSkillsOrder.end(); ++forced) {
+        const SkillData* data = Database::Find<SkillData>(*forced);
+        if (!data) {
+            Log::Error("Predetermined doctrine [{}] not found.", *forced);
+        } else if (data->skillType == type && data->IsAvailable() && IsDoctrineLeft(*data)) {
+            forcedSkillsOrder.erase(forced);
+            return data;
+        }
+    }
+    return nullptr;
+}
+
+const SkillData* SkillService::GetRandomDoctrineData(SkillType type) {
+    const SkillData* data = TakeForced(type);
+    if (!data) {
+        RarityDraw draw(Settings(), "DoctrineBonusWeightTier");
+        for (const std::string& id : SkillsType::Keys) {
+            const SkillData* one = Database::Find<SkillData>(id);
+            if (!one || !IsAvailableInBundle(*one, type) || !RunningGame::Get().isSkillUnlocked(id)) continue;
+            draw.Add(id, one->rarityIndex, id.starts_with("TB") ? Settings().TbWeightMultiplier() : 1);
+        }
+        std::string id = draw.Draw();
+        data = Database::Find<SkillData>(id);
+        if (!data) Log::Error("Random doctrine [{}] not found.", id);
+    }
+    AddProposedDoctrine(data);
+    return data;
+}
+
+void SkillService::AddProposedDoctrine(const SkillData* data) {
+    if (!data) return;
+    doctrinesCopyCount[data->name]++;
+    if (!std::ranges::count(proposedDoctrines, data)) proposedDoctrines.push_back(data);
+}
+
+void SkillService::RemoveProposedDoctrine(const SkillData* data) {
+    if (data && --doctrinesCopyCount[data->name] == 0) std::erase(proposedDoctrines, data);
+}
+
+void SkillService::CancelProposedDoctrines() {
+    for (const SkillData* data : std::exchange(proposedDoctrines, {})) doctrinesCopyCount[data->name]--;
+}
+
+const SkillData& SkillService::GetDoctrineData(const std::string& id) {
+    const SkillData& data = SkillData::ResourceLoad(id);
+    std::erase(proposedDoctrines, &data);
+    return data;
+}
+
+bool SkillService::IsDoctrineLeft(const SkillData& data) const {
+    const int32_t* copies = doctrinesCopyCount.Find(data.name);
+    return (copies ? *copies : 0) < data.copyAllowed;
+}
+
+bool SkillService::IsAvailableInBundle(const SkillData& data, SkillType type) const {
+    return data.skillType == type && data.availableInBundles && IsDoctrineLeft(data) && data.IsAvailable();
+}
+
+int32_t SkillService::GetDoctrinesAvailableInBundleCount(SkillType type) const {
+    return static_cast<int32_t>(std::ranges::count_if(SkillsType::Keys, [&](const std::string& id) {
+        const SkillData* data = Database::Find<SkillData>(id);
+        return data && IsAvailableInBundle(*data, type);
+    }));
+}
+
+}  // namespace keepfront

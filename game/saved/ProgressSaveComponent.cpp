@@ -1,0 +1,87 @@
+#include "game/saved/ProgressSaveComponent.h"
+
+#include "engine/core/Preferences.h"
+#include "engine/core/Log.h"
+
+namespace keepfront {
+
+void ProgressSaveData::AfterDecode() {
+    if (HqMaxHp > 0) HqMaxHpData.baseValue = HqMaxHp;
+    HqMaxHp = 0;
+}
+
+void ProgressSaveComponent::CreateNewSaveObject() {
+    SaveComponentTemplate::CreateNewSaveObject();
+    Preferences::Delete("FTUEProgress");
+}
+
+// Difficulties were counted from 0 then, and some runs were longer: one that is past its new end is over.
+void ProgressSaveComponent::Upgrade(uint32_t savedVersion, uint32_t currentVersion) {
+    if (savedVersion != 1 || currentVersion != 2) return;
+    ProgressSaveData& run = SaveData();
+    int32_t level = ++run.DifficultyLevel, round = run.RoundIndex;
+    bool isPastItsEnd = (level == 4 && round >= 30 && round <= 31) ||
+                        (level == 3 && round >= 25 && round <= 27) ||
+                        (level == 2 && round >= 20 && round <= 24);
+    if (!isPastItsEnd) return;
+    run.Clean();
+    SetDirty();
+}
+
+// -- the backup ---------------------------------------------------------------------------------
+
+static constexpr const char* progressKey = "OnBoardingProgress";
+static constexpr const char* upgradeKey = "OnBoardingUpgrade";
+
+static std::vector<std::pair<const char*, std::vector<std::string>*>> SeenLists(ProgressSaveData& data) {
+    return {{"SeenBuildings", &data.SeenBuildings},
+            {"SeenFoes", &data.SeenFoes},
+            {"SeenWeapons", &data.SeenWeapons},
+            {"SeenNeutralBuildings", &data.SeenNeutralBuildings},
+            {"SeenSkills", &data.SeenSkills}};
+}
+
+void ProgressSaveComponent::SaveToPlayerPrefs() {
+    Preferences::SetInt(progressKey, SaveData().OnBoardingProgress);
+    Preferences::SetInt(upgradeKey, SaveData().OnBoardingUpgrade);
+    for (auto& [key, list] : SeenLists(SaveData())) Preferences::SetText(key, WriteText(*list));
+    Preferences::Save();
+}
+
+void ProgressSaveComponent::DeleteSpecificPrefs() {
+    ProgressSaveData none;
+    Preferences::Delete(progressKey);
+    Preferences::Delete(upgradeKey);
+    for (auto& [key, list] : SeenLists(none)) Preferences::Delete(key);
+    Preferences::Save();
+}
+
+// It only adds.
+void ProgressSaveComponent::ReconcileWithStoredPreferences() {
+    ProgressSaveData& data = SaveData();
+    bool hasChanged = false;
+    if (int32_t progress = Preferences::GetInt(progressKey, -1); progress > data.OnBoardingProgress) {
+        data.OnBoardingProgress = progress;
+        hasChanged = true;
+    }
+    if (!data.OnBoardingUpgrade && Preferences::GetInt(upgradeKey) == 1)
+        data.OnBoardingUpgrade = hasChanged = true;
+    for (auto& [key, list] : SeenLists(data)) {
+        if (!Preferences::Has(key)) continue;
+        std::vector<std::string> kept;
+        try {
+            ReadText(Preferences::GetText(key), kept);
+        } catch (const std::exception& error) {
+            Log::Warning("Failed to read key {0} from PlayerPrefs: {1}", key, error.what());
+            continue;
+        }
+        for (std::string& id : kept) {
+            if (std::ranges::count(*list, id)) continue;
+            list->push_back(std::move(id));
+            hasChanged = true;
+        }
+    }
+    if (hasChanged) SetDirty();
+}
+
+}  // namespace keepfront

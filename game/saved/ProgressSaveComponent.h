@@ -1,0 +1,29 @@
+#pragma once
+
+#include "framework/save/SaveComponentTemplate.h"
+#include "framework/save/SaveSystem.h"
+#include "game/saved/ProgressSaveData.h"
+
+namespace keepfront {
+
+// What a player has seen is also kept among the preferences: whoever loses the file doesn't begin from
+// nothing.
+class ProgressSaveComponent : public SaveComponentTemplate<ProgressSaveData> {
+public:
+    std::string SaveFileName() const override { return "Progress.gd"; }
+    uint32_t TargetVersion() const override { return 2; }
+
+    // The record of the run in progress, which everybody reads and writes in place.
+    static ProgressSaveData& Run() { return SaveSystem::GetComponent<ProgressSaveComponent>()->SaveData(); }
+
+    void CreateNewSaveObject() override;
+
+    void SaveToPlayerPrefs();
+    static void DeleteSpecificPrefs();
+
+protected:
+    void Upgrade(uint32_t savedVersion, uint32_t currentVersion) override;
+    void ReconcileWithStoredPreferences() override;
+};
+
+}  // namespace keepfront

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/data/TargetingPriority.h"
+#include "game/saved/BulletSavedData.h"
+
+#include <vector>
+
+namespace keepfront {
+
+// What upgrades and doctrines have made of a weapon, in the save of the run.
+struct WeaponSavedData {
+    std::string EntityID;
+    bool Enabled = true;
+    float DistanceRangeMin = 0, DistanceRangeMax = 0;
+    int32_t MagazineSize = 0;
+    GameEffectValue ReloadTime, RateOfFire;
+    int32_t MaximumExitPoint = 0;
+    bool IsDetection = false;
+    std::vector<TargetingPriority> TargetingPriorities;
+    BulletSavedData DummyBullet;
+    FIELDS(EntityID, Enabled, DistanceRangeMin, DistanceRangeMax, MagazineSize, ReloadTime, RateOfFire,
+           MaximumExitPoint, IsDetection, TargetingPriorities, DummyBullet)
+};
+
+}  // namespace keepfront

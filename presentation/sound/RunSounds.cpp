@@ -1,0 +1,86 @@
+#include "presentation/sound/RunSounds.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "framework/audio/AudioManager.h"
+#include "game/data/CharacterData.h"
+#include "game/data/GameplayMessages.h"
+#include "game/data/RunningGame.h"
+#include "game/entities/BarricadeEntity.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+
+namespace keepfront {
+
+COMPONENT(RunSounds)
+
+static void Show(AudioMixerSnapshot* snapshot, float seconds) {
+    if (snapshot) snapshot->TransitionTo(seconds);
+}
+
+void RunSounds::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+    const auto event = message.As<GameplayEvent>();
+    if (!event) return;
+    switch (*event) {
+        case GameplayEvent::GameBegin:
+            Show(calm, 1);
+            break;
+        case GameplayEvent::WaveBegin:
+            PlaySound(AudioID::WaveStartSirenSound1);
+            isDangerous = false;
+            Show(wave, 3);
+            break;
+        case GameplayEvent::WaveEnd:
+            PlaySound(AudioID::UI_Victory2);
+            Show(calm, 3);
+            break;
+        case GameplayEvent::EachSecondInWavePhase:
+            ListenForDanger();
+            break;
+        case GameplayEvent::OnBuildingPlace:
+            if (!RunningGame::Get().isLoading()) PlaySound(AudioID::PlaceTower);
+            break;
+        case GameplayEvent::OnCharacterKilled:
+            if (auto* character = data.at(0).Get<CharacterEntity*>())
+                OnCharacterKilled(*character, data.at(1).Get<bool>());
+            break;
+        case GameplayEvent::OnBuildingKilled:
+            if (auto* building = data.at(0).Get<BuildingEntity*>()) OnBuildingKilled(*building);
+            break;
+        default:
+            break;
+    }
+}
+
+void RunSounds::OnCharacterKilled(CharacterEntity& character, bool isPathDone) {
+    if (isPathDone && character.IsEnemy()) return PlaySound(AudioID::HQDamagedSound1);
+    if (character.characterData) PlaySound(character.characterData->deathSoundId, &character.GetTransform());
+}
+
+void RunSounds::OnBuildingKilled(BuildingEntity& building) {
+    const bool isWood = dynamic_cast<BarricadeEntity*>(&building);
+    PlaySound(isWood ? AudioID::Destroyed_Barricade : AudioID::TankDeath, &building.GetTransform());
+}
+
+void RunSounds::ListenForDanger() {
+    const EntityManager& entities = *EntityManager::Instance();
+    const HQEntity* hq = entities.GetHQEntity();
+    const bool isWeak = hq && hq->hp < dangerHealth * hq->MaxHp();
+    const bool isNow = isWeak || std::ranges::any_of(entities.EnemyCharacters(), [](CharacterEntity* one) {
+                           return std::ranges::count(one->labels, EntityLabel::FoeTier6) > 0;
+                       });
+    if (std::exchange(isDangerous, isNow) != isNow) Show(isNow ? danger : wave, 1.5f);
+}
+
+// Feet of many: one of them says where.
+void RunSounds::OnUpdate() {
+    if (!RunningGame::Get().isWaveInProgress() || (untilSteps -= Time::Delta()) > 0) return;
+    untilSteps = 0.33f;
+    const auto& foes = EntityManager::Instance()->EnemyCharacters();
+    if (foes.empty()) return;
+    auto one = foes.begin();
+    std::advance(one, Random::Cosmetic().Integer(static_cast<int32_t>(foes.size())));
+    PlaySound("Swarm_Steps", &(*one)->GetTransform());
+}
+
+}  // namespace keepfront

@@ -1,0 +1,107 @@
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "game/board/MouseCollisionManager.h"
+#include "game/board/MouseCursorManager.h"
+#include "game/data/RunningGame.h"
+#include "tests/game/BoardStage.h"
+
+namespace keepfront {
+namespace {
+
+// Two boxes side by side before a camera, and the pointer between them.
+struct Pointer : testing::Test {
+    BoardStage stage;
+    std::vector<std::string> heard;
+    ClickableCollider *left = Make("left", -2), *right = Make("right", 2);
+    Vector2 OnLeft{}, OnRight{};
+
+    Pointer() {
+        auto* camera = stage.Add<Camera>();
+        camera->GetTransform().SetPosition({0, 0, -10});
+        stage.Add<MouseCollisionManager>();
+        OnLeft = Vector2(camera->WorldToScreen({-2, 0, 0}));
+        OnRight = Vector2(camera->WorldToScreen({2, 0, 0}));
+    }
+
+    ClickableCollider* Make(const std::string& name, float x) {
+        SceneObject* object = SceneObject::Create(name);
+        object->transform.SetPosition({x, 0, 0});
+        object->Add<BoxCollider>([](BoxCollider& box) { box.size = Vector3(3); });
+        auto* made = object->Add<ClickableCollider>();
+        made->OnDown += [=, this] { heard.push_back(name + " down"); };
+        made->OnLeftClick += [=, this] { heard.push_back(name + " click"); };
+        made->OnRightClick += [=, this] { heard.push_back(name + " right"); };
+        return made;
+    }
+
+    std::vector<std::string> Heard() {
+        stage.Frames(3);
+        return std::exchange(heard, {});
+    }
+    void Move(Vector2 place) {
+        Input::TellMouse(place);
+        stage.Frames(3);
+    }
+};
+
+using Lines = std::vector<std::string>;
+
+TEST_F(Pointer, ClicksHoweverShortThePress) {
+    Move(OnLeft);
+    Input::TellMouseButton(0, true);
+    Input::TellMouseButton(0, false);
+    EXPECT_EQ(Heard(), (Lines{"left down", "left click"}));
+    Input::TellMouseButton(1, true);
+    Input::TellMouseButton(1, false);
+    EXPECT_EQ(Heard(), Lines{"left right"});
+
+    Input::TellMouseButton(0, true);
+    stage.Run(2);
+    Input::TellMouseButton(0, false);
+    EXPECT_EQ(Heard(), (Lines{"left down", "left click"})) << "or how long";
+}
+
+TEST_F(Pointer, ForgetsAPressThatEndsElsewhere) {
+    Move(OnLeft);
+    Input::TellMouseButton(0, true);
+    stage.Frames(1);
+    Move(OnRight);
+    Input::TellMouseButton(0, false);
+    EXPECT_EQ(Heard(), Lines{"left down"});
+    Move(OnLeft);
+    Input::TellMouseButton(0, false);
+    EXPECT_EQ(Heard(), Lines{});
+
+    RunningGame::Get().isPointerOverUI = [] { return true; };
+    Input::TellMouseButton(0, true);
+    Input::TellMouseButton(0, false);
+    EXPECT_EQ(Heard(), Lines{}) << "the interface lies above the world";
+}
+
+TEST_F(Pointer, TapsOnlyWithAShortTouch) {
+    for (float seconds : {0.1f, 0.3f}) {
+        Input::TellTouch(0, TouchPhase::Began, OnRight);
+        stage.Run(seconds);
+        Input::TellTouch(0, TouchPhase::Ended, OnRight);
+        EXPECT_EQ(Heard(), seconds < 0.2f ? (Lines{"right down", "right click"}) : Lines{"right down"});
+    }
+}
+
+TEST_F(Pointer, ShowsWhatAClickWouldDo) {
+    MouseCursorManager& cursor = *MouseCursorManager::Instance();
+    cursor.cursoZoneSlot = "slot";
+    cursor.cursorZone = "zone";
+    cursor.SetCursor(CursorType::ZoneSlot, true);
+    ZoneBasement& cell = ZoneManager::Instance()->GetZoneBasementByNormalizedPos({1, 0});
+    ZoneManager::Instance()->onZoneBasementHoverInCallback(cell);
+    EXPECT_EQ(Input::PointerPicture(), "zone");
+    ZoneManager::Instance()->onZoneBasementHoverOutCallback(cell);
+    EXPECT_EQ(Input::PointerPicture(), "slot");
+    EXPECT_EQ(Input::PointerHotSpot(), Vector2(32));
+    cursor.SetCursor(CursorType::Arrow, true);
+    EXPECT_EQ(Input::PointerHotSpot(), Vector2(6));
+}
+
+}  // namespace
+}  // namespace keepfront

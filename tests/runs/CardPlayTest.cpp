@@ -1,0 +1,136 @@
+#include "engine/input/Input.h"
+#include "game/Services.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/BuildingData.h"
+#include "game/data/GameplayMessages.h"
+#include "game/entities/BuildingEntity.h"
+#include "game/entities/EntityManager.h"
+#include "game/flow/GamePlayContextService.h"
+#include "game/flow/placing/BlueprintHand.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rules/CurrenciesService.h"
+#include "tests/Stage.h"
+#include "tools/RunPlayer.h"
+
+namespace keepfront {
+namespace {
+
+using enum GameplayMobileEvent;
+
+struct CardPlay : testing::Test {
+    Stage stage;
+    RunPlayer player{"GREENS"};
+    CurrenciesService& currencies = Services::CurrenciesService();
+    BlueprintsService& cards = Services::BlueprintsService();
+    BlueprintHand* hand = nullptr;
+    BlueprintCard* card = nullptr;
+    TileBasement* place = nullptr;
+
+    void SetUp() override {
+        player.Prepare();
+        hand = BlueprintHand::Instance();
+        cards.Clear();
+        cards.AddBlueprint("BPCB01");
+        cards.AddBlueprint("BPCB01");
+        card = cards.Blueprints().begin()->second.get();
+        currencies.Set(CurrencyType::Supply, 500);
+        place = TileAt(player.BestPlaces(card->data.GetBuildingData()).front());
+    }
+
+    static TileBasement* TileAt(const GlobalizedTilePos& pos) {
+        return ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(pos);
+    }
+    static size_t Buildings() { return EntityManager::Instance()->Buildings().size(); }
+    float Supply() { return currencies.Get(CurrencySpace::Live, CurrencyType::Supply); }
+    static bool IsPlacing() { return Services::GamePlayContextService().IsPlaceBuildingActive(); }
+
+    void DragTo(TileBasement& tile) {
+        Input::TellMouseButton(0, true);
+        stage.Frames(1);
+        hand->SelectBlueprint(*card, true);
+        stage.Frames(2);
+        ZoneManager::Instance()->onTileBasementHoverInCallback(tile);
+    }
+    void Drop() {
+        Input::TellMouseButton(0, false);
+        stage.Frames(4);
+    }
+};
+
+TEST_F(CardPlay, IsPaidWhenTheBuildingStands) {
+    size_t before = Buildings();
+    auto cost = static_cast<float>(card->Cost());
+    DragTo(*place);
+    EXPECT_EQ(hand->SelectedBlueprint(), card);
+    EXPECT_TRUE(place->entityPreview);
+    Drop();
+    EXPECT_TRUE(IsPlacing()) << "it waits to be confirmed";
+    EXPECT_EQ(Supply(), 500);
+
+    MessageRelay::Dispatch(OnZoneRotate);
+    MessageRelay::Dispatch(OnBuildingConfirm, {place->Transform().Position()});
+    stage.Frames(4);
+    ASSERT_EQ(Buildings(), before + 1);
+    auto* building = dynamic_cast<BuildingEntity*>(place->entity.Get());
+    ASSERT_TRUE(building);
+    EXPECT_EQ(building->rotationAngle, 90);
+    EXPECT_EQ(building->SellPrice(), static_cast<int64_t>(cost));
+    EXPECT_EQ(building->AssociatedBlueprintType, "BPCB01");
+    EXPECT_EQ(Supply(), 500 - cost);
+    EXPECT_EQ(card->Count(), 1);
+    EXPECT_FALSE(IsPlacing());
+    EXPECT_FALSE(hand->SelectedBlueprint());
+    stage.Run(5);
+    EXPECT_TRUE(place->entity) << "the end of the placement leaves it where it is";
+}
+
+TEST_F(CardPlay, ACardPutBackLeavesNothingBehind) {
+    size_t before = Buildings();
+    int routines = Routines::Count();
+    DragTo(*place);
+    hand->UnselectTheBlueprint();
+    Drop();
+    EXPECT_FALSE(place->entityPreview);
+    EXPECT_FALSE(IsPlacing());
+
+    DragTo(*TileAt({0, 0}));
+    Drop();
+    EXPECT_FALSE(IsPlacing()) << "the headquarters stands there";
+    DragTo(*place);
+    hand->SetActive(false);
+    EXPECT_FALSE(IsPlacing());
+    hand->SelectBlueprint(*card, false);
+    EXPECT_FALSE(hand->SelectedBlueprint()) << "the cards rest";
+    Drop();
+    stage.Run(5);
+    EXPECT_EQ(Buildings(), before);
+    EXPECT_EQ(Supply(), 500);
+    EXPECT_EQ(card->Count(), 2);
+    EXPECT_LE(Routines::Count(), routines);
+}
+
+TEST_F(CardPlay, ATappedCardFindsAFreeTileAndNoBuildingIsInTheWay) {
+    const BuildingEntity& hq = *dynamic_cast<BuildingEntity*>(TileAt({0, 0})->entity.Get());
+    SceneObject& body = *hq.buildingEntityColliders.at(0);
+    stage.Run(5);  // until it has risen
+    EXPECT_TRUE(body.IsActive());
+    hand->SelectBlueprint(*card, false);
+    stage.Frames(3);
+    EXPECT_FALSE(body.IsActive());
+    int shown = 0;
+    for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
+        zone->basement->GetAllTileBasement([&](TileBasement& tile) {
+            if (!tile.entityPreview) return;
+            shown++;
+            EXPECT_FALSE(tile.entity);
+        });
+    }
+    EXPECT_EQ(shown, 1);
+    MessageRelay::Dispatch(CancelBuildingPlacement);
+    stage.Frames(1);
+    EXPECT_TRUE(body.IsActive());
+    EXPECT_FALSE(hand->SelectedBlueprint());
+}
+
+}  // namespace
+}  // namespace keepfront

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/animation/Curve.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/UiBehaviour.h"
+#include "ui/toolkit/controls/StyledControls.h"
+
+namespace keepfront {
+
+// Moves a card to its place in the hand, and lifts the one that the pointer or the player has chosen.
+class BlueprintAnimation : public UiBehaviour {
+public:
+    Vector3 DefaultScale{0.75f}, HoveredScale{0.9f};
+    Ref<StyledToggle> toggle;
+    FIELDS(DefaultScale, HoveredScale, toggle)
+
+    static Event<BlueprintAnimation&>& OnBlueprintFocusChange();
+
+    bool Hovered() const { return hovered; }
+    bool Selected() const { return toggle->IsOn(); }
+    bool HasAnActiveToggle() const;  // another card is chosen
+    Vector3 TargetScale() const { return Hovered() || Selected() ? HoveredScale : DefaultScale; }
+    void SetTargetPosition(float x, float y) { targetPosition = {x, y}; }
+    void SendToFront(bool toFront);
+    void InitializeTransform();
+    void UpdateTransform();
+
+    void OnPointerEnter(PointerEventData& data);
+    void OnPointerExit(PointerEventData& data);
+
+private:
+    static constexpr float PositionSpeed = 2000, ScaleSpeed = 50;  // a second
+
+    Vector2 targetPosition{0};
+    int siblingIndex = 0;
+    bool hovered = false;
+};
+
+// The hand lies side by side while there is room, and closer when there isn't. Those beside the chosen card
+// make way.
+class BlueprintHandLayout : public UiBehaviour {
+public:
+    float YBasePosition = 0, YOffsetMultiplier = 20;
+    AnimationCurve YOffset;
+    FIELDS(YBasePosition, YOffsetMultiplier, YOffset)
+
+    void OnBlueprintAddedToHand(BlueprintAnimation& card);
+    void OnBlueprintRemovedFromHand(BlueprintAnimation& card);
+    void UpdateBlueprintFocus(BlueprintAnimation&) { SetCardsTargetTransform(); }
+    void SetCardsTargetTransform();
+
+protected:
+    void OnEnable() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+    void OnRectChanged() override { SetCardsTargetTransform(); }
+
+private:
+    static constexpr float MaxGap = 363, BeforeHoveredMinGap = 237.6f, AfterHoveredMinGap = 237.6f,
+                           NextMinGap = 232.75f;
+
+    std::vector<Ref<BlueprintAnimation>> cards;
+
+    int FocusIndex() const;
+};
+
+}  // namespace keepfront

@@ -1,0 +1,87 @@
+#include "ui/hud/BlueprintCardUI.h"
+
+#include "engine/core/Colors.h"
+#include "game/board/MouseCursorManager.h"
+#include "game/data/BuildingData.h"
+#include "game/flow/placing/BlueprintHand.h"
+#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/tooltips/PropertyTexts.h"
+
+namespace keepfront {
+
+COMPONENT(BlueprintCardUI)
+
+static BlueprintHand& Hand() { return *BlueprintHand::Instance(); }
+
+void BlueprintCardUI::SetData(BlueprintCard& given, ToggleGroup& group) {
+    card = &given;
+    card->OnUpdate.Add(this, [this] { Refresh(); });
+    toggle->SetGroup(&group);
+    toggle->onValueChanged.Add(this, [this](bool active) { OnToggleValueChanged(active); });
+    const BuildingData& building = Database::Get<BuildingData>(card->data.towersType);
+    illustrationImage->SetSprite(ContentPictures::Of(building));
+    costCurrencyTypeImage->SetSprite(ContentPictures::Of(card->data.costCurrencyType));
+    tooltipTrigger->getTooltipData = [&building] {
+        TooltipData data{.title = building.buildingNameLocString.Text(),
+                         .description = building.buildingDescriptionLocString.Text()};
+        data.properties = PropertyTexts::GetKeywordDefinitions(data.description);
+        data.weaponSlotDatas = building.weaponSlots;
+        return data;
+    };
+    Refresh();
+}
+
+void BlueprintCardUI::OnDestroy() {
+    if (card) card->OnUpdate.RemoveAll(this);
+}
+
+// What can't be paid stays readable: dark, with its price in red.
+void BlueprintCardUI::Refresh() {
+    if (!card) return;
+    bool isAffordable = card->IsAffordable(), isPlayable = Hand().IsSelectable(*card);
+    costValue->SetText(std::to_string(card->Cost()));
+    costValue->SetColor(*NamedColor(isAffordable ? "bone" : "loss"));
+    countValue->SetText(fmt::format("×{}", card->Count()));
+    countRoot->SetActive(card->Count() > 1);
+    toggle->SetInteractable(isPlayable);
+    background->SetLook(isPlayable ? "card" : "off");
+    float light = isPlayable ? 1 : 0.55f;
+    illustrationImage->SetColor({light, light, light, 1});
+    bool isSelected = Hand().SelectedBlueprint() == card;
+    toggle->SetIsOnWithoutNotify(isSelected);
+    background->SetRing(isSelected ? *NamedColor("lamp") : Color{1, 1, 1, 0});
+}
+
+void BlueprintCardUI::OnToggleValueChanged(bool active) {
+    if (active) {
+        Hand().SelectBlueprint(*card, isDragging);
+    } else if (Hand().SelectedBlueprint() == card) {
+        Hand().UnselectTheBlueprint();
+    }
+}
+
+void BlueprintCardUI::OnPointerEnter(PointerEventData& data) {
+    blueprintAnimation->OnPointerEnter(data);
+    bool isBlocked = Hand().InputFrozen() || !card->IsAffordable();
+    MouseCursorManager::Instance()->SetCursor(isBlocked ? CursorType::Block : CursorType::Arrow);
+}
+
+// Dragged out of the hand, it is on its way to the board.
+void BlueprintCardUI::OnPointerExit(PointerEventData& data) {
+    blueprintAnimation->OnPointerExit(data);
+    MouseCursorManager::Instance()->SetCursor(CursorType::Default);
+    if (!std::exchange(isDragging, false) || !Hand().IsSelectable(*card)) return;
+    isDragging = true;
+    toggle->SetIsOn(true);
+    isDragging = false;
+}
+
+void BlueprintCardUI::OnPointerDown(PointerEventData&) {
+    isDragging = true;
+    if (!Hand().IsSelectable(*card) && !Hand().SelectedBlueprint())
+        tooltipTrigger->HandleStickyBehaviour(true);
+}
+
+void BlueprintCardUI::OnPointerUp(PointerEventData&) { isDragging = false; }
+
+}  // namespace keepfront

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Plate.h"
+#include "game/rewards/BlueprintCard.h"
+#include "ui/hud/BlueprintAnimation.h"
+#include "ui/toolkit/controls/StyledControls.h"
+#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
+
+namespace keepfront {
+
+class ToggleGroup;
+
+// A card of the hand. A tap chooses it, and so does dragging it onto the board; then its building is placed.
+class BlueprintCardUI : public UiBehaviour,
+                        public IPointerEnterHandler,
+                        public IPointerExitHandler,
+                        public IPointerDownHandler,
+                        public IPointerUpHandler {
+public:
+    Ref<Plate> background;
+    Ref<Picture> illustrationImage, costCurrencyTypeImage;
+    Ref<Label> costValue, countValue;
+    Ref<SceneObject> countRoot;
+    Ref<StyledToggle> toggle;
+    Ref<keepfront::BlueprintAnimation> blueprintAnimation;
+    Ref<UniversalTooltipTrigger> tooltipTrigger;
+    FIELDS(background, illustrationImage, costCurrencyTypeImage, costValue, countValue, countRoot, toggle,
+           blueprintAnimation, tooltipTrigger)
+
+    void SetData(BlueprintCard& card, ToggleGroup& group);
+    const BlueprintCard* Card() const { return card; }
+    keepfront::BlueprintAnimation& BlueprintAnimation() const { return *blueprintAnimation; }
+
+    void Refresh();  // its price, its number, whether it can be played
+
+    void OnPointerEnter(PointerEventData& data) override;
+    void OnPointerExit(PointerEventData& data) override;
+    void OnPointerDown(PointerEventData& data) override;
+    void OnPointerUp(PointerEventData& data) override;
+
+protected:
+    void OnDestroy() override;
+
+private:
+    Ref<BlueprintCard> card;
+    bool isDragging = false;
+
+    void OnToggleValueChanged(bool active);
+};
+
+}  // namespace keepfront

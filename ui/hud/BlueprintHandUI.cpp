@@ -1,0 +1,79 @@
+#include "ui/hud/BlueprintHandUI.h"
+
+#include "engine/scene/Template.h"
+#include "game/Services.h"
+#include "game/flow/placing/BlueprintHand.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rules/CurrenciesService.h"
+#include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/tooltips/TooltipView.h"
+
+namespace keepfront {
+
+COMPONENT(BlueprintHandUI)
+
+void BlueprintHandUI::OnStart() {
+    BlueprintsService& blueprints = Services::BlueprintsService();
+    for (auto& [data, card] : blueprints.Blueprints()) Add(*card);
+    blueprints.OnBlueprintAdded.Add(this, [this](BlueprintCard& card) { Add(card); });
+    blueprints.OnBlueprintRemoved.Add(this, [this](BlueprintCard& card) { Remove(card); });
+    BlueprintHand::Instance()->OnUpdate.Add(this, [this] { isStale = true; });
+    for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech}) {
+        Services::CurrenciesService().GetCurrency(type).OnUpdate.Add(
+            this, [this](CurrencySpace) { isStale = true; });
+    }
+    MessageRelay::Register<GameViewEvent>(this);
+    Refresh();
+}
+
+void BlueprintHandUI::OnDestroy() {
+    MessageRelay::UnregisterFromAll(this);
+    for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech}) {
+        Services::CurrenciesService().GetCurrency(type).OnUpdate.RemoveAll(this);
+    }
+}
+
+void BlueprintHandUI::Add(BlueprintCard& card) {
+    auto* made =
+        Template::Load("hud/BlueprintCard")->Instantiate(&layout->GetTransform())->Get<BlueprintCardUI>();
+    made->GetObject().name = card.data.name;
+    made->SetData(card, *toggleGroup);
+    cards.emplace_back(made);
+    layout->OnBlueprintAddedToHand(made->BlueprintAnimation());
+}
+
+void BlueprintHandUI::Remove(BlueprintCard& card) {
+    BlueprintCardUI* gone = Find(card);
+    if (!gone) return;
+    layout->OnBlueprintRemovedFromHand(gone->BlueprintAnimation());
+    std::erase_if(cards, [&](const auto& one) { return one == gone; });
+    Destroy(&gone->GetObject());
+}
+
+BlueprintCardUI* BlueprintHandUI::Find(const BlueprintCard& card) const {
+    auto found = std::ranges::find_if(cards, [&](const auto& one) { return one && one->Card() == &card; });
+    return found == cards.end() ? nullptr : found->Get();
+}
+
+// However many currencies change in a frame, the hand is looked through once.
+void BlueprintHandUI::OnLateUpdate() {
+    if (std::exchange(isStale, false)) Refresh();
+}
+
+void BlueprintHandUI::Refresh() {
+    bool isShown = BlueprintHand::Instance()->IsShown();
+    container->SetAlpha(isShown);
+    container->SetInteractable(isShown);
+    container->SetBlocksRaycasts(isShown);
+    for (BlueprintCardUI* card : cards) card->Refresh();
+    layout->SetCardsTargetTransform();
+}
+
+void BlueprintHandUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == GameViewEvent::InteractedWithAnyButton &&
+        !BlueprintHand::Instance()->SelectedBlueprint()) {
+        TooltipView::OnHideTooltipSticky()();
+    }
+}
+
+}  // namespace keepfront

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/Canvas.h"
+#include "framework/messaging/MessageRelay.h"
+#include "ui/hud/BlueprintCardUI.h"
+
+namespace keepfront {
+
+// The cards at the foot of the screen, as the player's hand has them.
+class BlueprintHandUI : public UiBehaviour, public IMessageObserver {
+public:
+    Ref<CanvasGroup> container;
+    Ref<BlueprintHandLayout> layout;
+    Ref<ToggleGroup> toggleGroup;
+    FIELDS(container, layout, toggleGroup)
+
+    BlueprintCardUI* Find(const BlueprintCard& card) const;
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+
+protected:
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    std::vector<Ref<BlueprintCardUI>> cards;
+    bool isStale = false;
+
+    void Add(BlueprintCard& card);
+    void Remove(BlueprintCard& card);
+    void Refresh();
+    void OnLateUpdate() override;
+};
+
+}  // namespace keepfront

@@ -1,0 +1,169 @@
+#include "ui/hud/CurrencyBar.h"
+
+#include "engine/core/ProcessState.h"
+#include "engine/core/Time.h"
+#include "game/Services.h"
+#include "game/data/CurrencySettingsData.h"
+#include "game/data/Database.h"
+#include "game/data/GameplayMessages.h"
+#include "game/entities/EntityManager.h"
+#include "game/rules/CurrenciesService.h"
+#include "ui/toolkit/cards/ContentPictures.h"
+
+namespace keepfront {
+
+COMPONENT(CurrencyBar)
+
+struct CurrencyBars {
+    std::map<CurrencyType, Ref<CurrencyBar>> all;
+    Event<CurrencyType> onTryBuyingWithLowResource;
+};
+static ProcessState<CurrencyBars> bars;
+
+CurrencyBar* CurrencyBar::GetByType(CurrencyType type) {
+    auto found = bars->all.find(type);
+    return found == bars->all.end() ? nullptr : found->second.Get();
+}
+
+Event<CurrencyType>& CurrencyBar::OnTryBuyingWithLowResource() { return bars->onTryBuyingWithLowResource; }
+
+void CurrencyBar::OnWake() {
+    bars->all[currencyType] = this;
+    linkedCurrency = &Services::CurrenciesService().GetCurrency(currencyType);
+    for (CurrencySpace space : {CurrencySpace::Live, CurrencySpace::Display}) {
+        linkedCurrency->Set(space, 0);
+        linkedCurrency->SetMax(space, 0);
+    }
+    linkedCurrency->OnUpdate.Add(this, [this](CurrencySpace space) {
+        if (space == CurrencySpace::Display) ShowValue();
+    });
+    const CurrencyTypeData& data = Database::Settings<CurrencySettingsData>().Get(currencyType);
+    iconImage->SetSprite(ContentPictures::Of(currencyType));
+    tooltipTrigger->getTooltipData = [&data] {
+        return TooltipData{.title = data.name.Text(), .description = data.description.Text()};
+    };
+    MessageRelay::Register<GameplayEvent>(this);
+    OnTryBuyingWithLowResource().Add(this, [this](CurrencyType type) { HighlightCurrency(type); });
+    Services::CurrenciesService().OnVisuallyAdd.Add(
+        this, [this](CurrencyType type, float value, float maximum, float seconds) {
+            if (type == currencyType) VisuallyAdd(value, maximum, seconds);
+        });
+}
+
+// What happened while nobody saw it is shown at once.
+void CurrencyBar::OnEnable() {
+    if (!linkedCurrency) return;
+    incrementValue = incrementMaxValue = 0;
+    const Currency::CurrencyValues& live = (*linkedCurrency)[CurrencySpace::Live];
+    linkedCurrency->SetMax(CurrencySpace::Display, live.maximumValue);
+    linkedCurrency->Set(CurrencySpace::Display, live.currentValue);
+    UpdateProductionDisplay();
+}
+
+void CurrencyBar::OnDisable() { rolling.Stop(); }
+
+void CurrencyBar::OnDestroy() {
+    if (GetByType(currencyType) == this) bars->all.erase(currencyType);
+    if (linkedCurrency) linkedCurrency->OnUpdate.RemoveAll(this);
+}
+
+void CurrencyBar::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    for (GameplayEvent event : {GameplayEvent::OnBuildingPlace, GameplayEvent::OnBuildingRemove,
+                                GameplayEvent::OnPathUpdated, GameplayEvent::GameBegin}) {
+        if (message == event) return UpdateProductionDisplay();
+    }
+}
+
+std::string CurrencyBar::Short(int64_t value) {
+    return value > 99999 ? fmt::format("{}K", value / 1000) : std::to_string(value);
+}
+
+void CurrencyBar::ShowValue() {
+    const Currency::CurrencyValues& shown = (*linkedCurrency)[CurrencySpace::Display];
+    auto value = static_cast<int64_t>(std::floor(shown.currentValue));
+    auto maximum = static_cast<int64_t>(std::floor(shown.maximumValue));
+    std::string text = Short(value);
+    if (maximum > 0) {
+        text += "/" + (value > 99999 ? fmt::format("{}K", maximum / 1000) : std::to_string(maximum));
+    }
+    currentValueText->SetText(text);
+    if (fillBarImage && maximum > 0) fillBarImage->SetFillAmount(shown.currentValue / shown.maximumValue);
+}
+
+void CurrencyBar::VisuallyAdd(float value, float maximum, float seconds) {
+    if (value == 0 && maximum == 0) return;
+    if (!IsWorking()) return;  // it shows the truth when it is seen again
+    incrementValue += value;
+    incrementMaxValue += maximum;
+    if (rolling.IsRunning()) return;
+    const Currency::CurrencyValues& shown = (*linkedCurrency)[CurrencySpace::Display];
+    lastValueDisplayed = shown.currentValue;
+    lastMaxValueDisplayed = shown.maximumValue;
+    startTime = Time::Now();
+    animationLengthInSeconds = seconds;
+    rolling = Start(Roll());
+}
+
+void CurrencyBar::VisuallyUpdate(float seconds) {
+    const Currency::CurrencyValues &live = (*linkedCurrency)[CurrencySpace::Live],
+                                   &shown = (*linkedCurrency)[CurrencySpace::Display];
+    VisuallyAdd(live.currentValue - shown.currentValue, live.maximumValue - shown.maximumValue, seconds);
+}
+
+Routine CurrencyBar::Roll() {
+    while (true) {
+        float share = static_cast<float>(Time::Now() - startTime) / animationLengthInSeconds;
+        if (!(share < 1)) break;
+        if (incrementMaxValue != 0) {
+            linkedCurrency->SetMax(CurrencySpace::Display,
+                                   std::floor(share * incrementMaxValue + lastMaxValueDisplayed));
+        }
+        if (incrementValue != 0) {
+            linkedCurrency->Set(CurrencySpace::Display,
+                                std::floor(share * incrementValue + lastValueDisplayed));
+        }
+        co_await FrameEnd();
+    }
+    EndAnimation();
+}
+
+void CurrencyBar::EndAnimation() {
+    linkedCurrency->SetMax(CurrencySpace::Display,
+                           lastMaxValueDisplayed + std::exchange(incrementMaxValue, 0.0f));
+    linkedCurrency->Set(CurrencySpace::Display, lastValueDisplayed + std::exchange(incrementValue, 0.0f));
+    UpdateProductionDisplay();
+}
+
+void CurrencyBar::ClearAll() {
+    rolling.Stop();
+    incrementValue = incrementMaxValue = lastValueDisplayed = lastMaxValueDisplayed = 0;
+    linkedCurrency->Set(CurrencySpace::Live, 0);
+    linkedCurrency->Set(CurrencySpace::Display, 0);
+}
+
+int64_t CurrencyBar::GetTotalProduction() const {
+    EntityManager& entities = *EntityManager::Instance();
+    return entities.GetBuildingProduction(GameplayEvent::RoundBegin, currencyType) +
+           entities.GetBuildingProduction(GameplayEvent::WaveBegin, currencyType);
+}
+
+void CurrencyBar::UpdateProductionDisplay() {
+    int64_t production = GetTotalProduction();
+    productionValueText->SetText(
+        fmt::format("[{}{}]", production < 0 ? '-' : '+', Short(std::abs(production))));
+}
+
+void CurrencyBar::HighlightCurrency(CurrencyType type) {
+    if (type != currencyType) return;
+    Picture& icon = *iconImage;
+    Color calm = icon.GetColor();
+    icon.GetTransform().SetLocalScale(Vector3(1));
+    Tween::PunchScale(icon.GetTransform(), Vector3(0.5f), 0.5f, 20).Play();
+    icon.CrossFadeColor({1, 0.25f, 0.2f, 1}, 0.1f);
+    Tween::Value(&icon, 0, 1, 0.1f, [](float) {})
+        .Delay(0.15f)
+        .OnComplete([&icon, calm] { icon.CrossFadeColor(calm, 0.1f); })
+        .Play();
+}
+
+}  // namespace keepfront

@@ -1,0 +1,75 @@
+#include "ui/hud/HudFrame.h"
+
+#include "engine/ui/RectTransform.h"
+#include "game/data/GameplayMessages.h"
+#include "game/flow/FtueManager.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+COMPONENT(HUDCanvasGroupModifier)
+COMPONENT(HUDScaler)
+COMPONENT(CameraKeys)
+
+void HUDCanvasGroupModifier::OnStart() {
+    MessageRelay::Register<GameplayMobileEvent>(this);
+    towerWidgetButton->onValueChanged.Add(this, [this](bool isOn) { ShowTowerWidget(isOn); });
+    ShowTowerWidget(towerWidgetButton->IsOn());
+}
+
+void HUDCanvasGroupModifier::OnDestroy() { MessageRelay::UnregisterFromAll(this); }
+
+void HUDCanvasGroupModifier::OnEnable() {
+    bool isLesson = FtueManager::IsActive();
+    towerWidgetButton->GetObject().SetActive(!isLesson);
+    battlefrontButton->SetActive(!isLesson);
+    exitPointButton->SetActive(!isLesson);
+}
+
+void HUDCanvasGroupModifier::OnDisable() {
+    if (towerWidgetButton) towerWidgetButton->SetIsOn(false);
+}
+
+void HUDCanvasGroupModifier::ShowTowerWidget(bool isShown) {
+    if (towerWidgetVisual) towerWidgetVisual->SetActive(isShown);
+}
+
+void HUDCanvasGroupModifier::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+    auto event = message.As<GameplayMobileEvent>();
+    if (!event) return;
+    bool flag = !data.empty() &&
+                (*event == GameplayMobileEvent::ReduceHudOpacity ||
+                 *event == GameplayMobileEvent::OnInteractingWithThreatReport) &&
+                data[0].Get<bool>();
+    switch (*event) {
+        case GameplayMobileEvent::CancelBuildingPlacement:
+            return rightSideCanvas->SetActive(true);
+        case GameplayMobileEvent::StartBuildingPlacement:
+            return rightSideCanvas->SetActive(false);
+        case GameplayMobileEvent::OnInteractingWithThreatReport:
+            return rightSideCanvas->SetActive(!flag);
+        case GameplayMobileEvent::ReduceHudOpacity:
+            canvasGroup->SetAlpha(flag ? 0.0f : 1.0f);
+            canvasGroup->SetInteractable(!flag);
+            return canvasGroup->SetBlocksRaycasts(!flag);
+        default:
+            return;
+    }
+}
+
+void HUDScaler::OnStart() {
+    Vector2 screen = ViewManager::Instance().MainUICanvas().GetRectTransform().Size();
+    float aspect = screen.x / screen.y, share = std::clamp((aspect - 2.11f) / 0.44f, 0.0f, 1.0f);
+    if (aspect < 2.27f) return;
+    RectTransform& rect = GetRectTransform();
+    GetTransform().SetLocalScale(Vector3(glm::mix(GetTransform().LocalScale().x, scale, share)));
+    rect.SetAnchoredPosition(rect.AnchoredPosition() + Vector2(0, upperEdge * share));
+}
+
+void CameraKeys::Center() {
+    MessageRelay::Dispatch(GameplayMobileEvent::CenterCameraOnObject, {Vector3(0), 0.4f, true});
+}
+
+void CameraKeys::Rotate() { MessageRelay::Dispatch(GameplayMobileEvent::OnRotateCamera, {90.0f}); }
+
+}  // namespace keepfront

@@ -1,0 +1,166 @@
+#include "ui/hud/HudToggles.h"
+
+#include "engine/core/Colors.h"
+#include "engine/core/Time.h"
+#include "game/Services.h"
+#include "game/data/CameraControl.h"
+#include "game/data/CurrencySettingsData.h"
+#include "game/data/Database.h"
+#include "game/data/GameplayMessages.h"
+#include "game/data/GameplayUnlockMessages.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/PlayerEntity.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GamePlayContextService.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
+#include "game/flow/run/RunDisplay.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/data/UnlockableServiceEvents.h"
+#include "game/rules/CurrenciesService.h"
+#include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/views/BasicWindow.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+COMPONENT(ShowUpgradeToggle)
+COMPONENT(AutoStartWaveToggle)
+COMPONENT(SpeedUpToggle)
+COMPONENT(ZoneRerollButton)
+COMPONENT(OpenPauseMenuButton)
+COMPONENT(ButtonAntiSpam)
+
+void ToggleButton::OnWake() {
+    if (tooltipTrigger) tooltipTrigger->getTooltipData = [this] { return GetTooltipData(); };
+}
+
+TooltipData ToggleButton::GetTooltipData() const {
+    return {.title = defaultTitleLocString.Text(), .description = defaultDescriptionLocString.Text()};
+}
+
+void ToggleButton::EnableTooltip(bool enable) {
+    if (tooltipTrigger) tooltipTrigger->SetActive(enable);
+}
+
+void ShowUpgradeToggle::OnStart() {
+    RunDisplay::Instance().onShowUpgrades.Add(this, [this](bool isOn) { toggle->SetIsOn(isOn); });
+    CameraControl::Instance().onToggleUpgrade.Add(this, [this](bool isOn) { toggle->SetIsOn(isOn); });
+    toggle->onValueChanged.Add(this, [this](bool isOn) {
+        EnableTooltip(!isOn);
+        RunDisplay::Instance().onShowUpgrades(isOn);
+    });
+}
+
+void AutoStartWaveToggle::OnStart() {
+    RunDisplay::Instance().onAutoStartWave.Add(this, [this](bool isOn) { toggle->SetIsOn(isOn); });
+    CameraControl::Instance().onToggleAutoStart.Add(this, [this] {
+        if (toggle->IsInteractable()) toggle->SetIsOn(!toggle->IsOn());
+    });
+    toggle->onValueChanged.Add(this,
+                               [](bool isOn) { Services::GameRoundService().ApplyAutomaticNextWave(isOn); });
+}
+
+// -- speed --------------------------------------------------------------------------------
+
+void SpeedUpToggle::OnStart() {
+    EntityManager& speed = *EntityManager::Instance();
+    speed.OnSpeedMultiplierChange.Add(this, [this](int32_t index) { UpdateVisual(index); });
+    button->onClick.Add(this, [] { EntityManager::Instance()->ApplySpeedMultiplier(); });
+    CameraControl::Instance().onToggleSpeedUp.Add(this, [this](bool isHeld) {
+        if (isHeld && button->IsInteractable()) button->OnSubmit();
+    });
+    UpdateVisual(speed.SpeedMultiplierIndex());
+}
+
+void SpeedUpToggle::UpdateVisual(int32_t multiplierIndex) {
+    buttonIcon->SetSprite(multiplierIcons.at(static_cast<size_t>(multiplierIndex)));
+    bool isFast = multiplierIndex > 0;
+    feedback->SetRest(isFast ? "on" : "key", *NamedColor(isFast ? "ink" : "bone"));
+    EnableTooltip(EntityManager::Instance()->IsLastSpeedMultiplierIndex());
+}
+
+TooltipData SpeedUpToggle::GetTooltipData() const {
+    TooltipData data = ToggleButton::GetTooltipData();
+    data.description =
+        Formatted(data.description, {fmt::format("{}", EntityManager::Instance()->CurrentSpeedMultiplier())});
+    return data;
+}
+
+// -- another zone ---------------------------------------------------------------------------
+
+void ZoneRerollButton::OnWake() {
+    cost = EntityManager::Instance()->GetPlayerEntity()->ZoneRerollCost();
+    currencyReference = &Services::CurrenciesService().GetCurrency(cost.type);
+    currencyReference->OnUpdate.Add(this, [this](CurrencySpace space) {
+        if (space == CurrencySpace::Live) UpdateButtonState();
+    });
+    button->onClick.Add(this, [this] { OnButtonClick(); });
+    MessageRelay::Register<GameplayEvent>(this);
+    const CurrencyTypeData& data = Database::Settings<CurrencySettingsData>().Get(cost.type);
+    label->SetText(Formatted(Texts::Find("UI.RerollFor"), {fmt::format("{}", cost.quantity), data.sprite}));
+    UpdateButtonState();
+}
+
+void ZoneRerollButton::OnDestroy() {
+    MessageRelay::UnregisterFromAll(this);
+    if (currencyReference) currencyReference->OnUpdate.RemoveAll(this);
+}
+
+void ZoneRerollButton::UpdateButtonState() {
+    button->SetInteractable((*currencyReference)[CurrencySpace::Live].currentValue >= cost.quantity);
+}
+
+void ZoneRerollButton::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+    if (message != GameplayEvent::OnKeyboardCommand || data.empty()) return;
+    if (data[0].Get<std::string>() != REROLL_COMMAND) return;
+    auto* placing = PlaceTheNewZoneContext::Instance();
+    if (placing && !Services::GameRoundService().IsNestZonePlaceRound() && button->IsInteractable()) OnButtonClick();
+}
+
+void ZoneRerollButton::OnButtonClick() {
+    auto* placing = PlaceTheNewZoneContext::Instance();
+    if (Services::GameRoundService().IsHQDead() || !placing) return;
+    Currency& currency = *currencyReference;
+    currency.Set(CurrencySpace::Live, currency[CurrencySpace::Live].currentValue - cost.quantity);
+    Services::CurrenciesService().VisuallyAdd(cost.type, -cost.quantity, 0, 0.5f);
+    MessageRelay::Dispatch(GameplayEvent::OnReroll);
+    GameplayUnlockMessages::ZoneRerolled();
+    FtueManager::DispatchFtueEvent(FtueEvent::OnZoneReroll);
+
+    ProgressDataService& progress = Services::ProgressDataService();
+    progress.ProgressSaveData().ZoneToPlace.ZoneId.clear();
+    placing->RerollZone();
+    progress.ProgressSaveData().IsRoundBeginSent = true;
+    progress.Save();
+    progress.SaveCompanion();
+    MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
+}
+
+// -- pause ------------------------------------------------------------------------------------
+
+void OpenPauseMenuButton::OnButtonPressed() {
+    MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
+    if (canBePausedBehaviour && !Services::GamePlayContextService().CanBePaused()) return;
+    if (!FtueManager::IsActive()) MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
+    RunDisplay::Instance().updatedTooltips();
+    RunDisplay::Instance().blurScreen(6, 3, false);
+    ViewManager::Instance().AddView(ViewId::PauseMenuView, BasicWindowDataIn{});
+}
+
+void ButtonAntiSpam::OnWake() {
+    Get<Button>()->onClick.Add(this, [this] { Start(Guard()); });
+}
+
+void ButtonAntiSpam::OnEnable() {
+    if (image) image->raycastTarget = true;  // a guard ends with its button
+}
+
+Routine ButtonAntiSpam::Guard() {
+    image->raycastTarget = false;
+    co_await Seconds(cooldown);
+    image->raycastTarget = true;
+}
+
+}  // namespace keepfront

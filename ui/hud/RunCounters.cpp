@@ -1,0 +1,109 @@
+#include "ui/hud/RunCounters.h"
+
+#include "game/Services.h"
+#include "game/board/PathsManager.h"
+#include "game/data/CurrencySettingsData.h"
+#include "game/data/Database.h"
+#include "game/data/GameplayMessages.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+#include "game/flow/GameRoundService.h"
+#include "game/rules/CurrenciesService.h"
+
+namespace keepfront {
+
+COMPONENT(PathDataUI)
+COMPONENT(GrenadierUI)
+
+void PathDataUI::OnEnable() {
+    MessageRelay::Register<GameplayEvent>(this);
+    tooltipTrigger->getTooltipData = [this] {
+        return TooltipData{.title = titleLocString.Text(), .description = descriptionLocString.Text()};
+    };
+    UpdateCounter();
+}
+
+void PathDataUI::OnDisable() { MessageRelay::Unregister<GameplayEvent>(this); }
+
+void PathDataUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == GameplayEvent::OnPathUpdated) UpdateCounter();
+}
+
+void PathDataUI::UpdateCounter() {
+    const PathsManager& paths = *PathsManager::Instance();
+    size_t count = pathDataType == PathDataType::Battlefront
+                       ? static_cast<size_t>(paths.DistinctPathCountFromHQ())
+                       : paths.GetExitPoints({}, true).size();
+    text->SetText(std::to_string(count));
+}
+
+// -- grenadiers -------------------------------------------------------------------------------
+
+void GrenadierUI::OnWake() {
+    root->SetActive(false);
+    fillIcon->SetFillAmount(0);
+    tooltipTrigger->getTooltipData = [] {
+        const auto& data = Database::Settings<CurrencySettingsData>().Get(CurrencyType::Grenadier);
+        return TooltipData{.title = data.name.Text(), .description = data.description.Text()};
+    };
+    Services::CurrenciesService()
+        .GetCurrency(CurrencyType::Grenadier)
+        .OnUpdate.Add(this, [this](CurrencySpace) { UpdateCountLabel(); });
+    MessageRelay::Register<GameplayEvent>(this);
+}
+
+void GrenadierUI::OnDestroy() {
+    MessageRelay::UnregisterFromAll(this);
+    Services::CurrenciesService().GetCurrency(CurrencyType::Grenadier).OnUpdate.RemoveAll(this);
+}
+
+void GrenadierUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message != GameplayEvent::GameBegin) return;
+    Initialize();
+    if (hQEntity) hQEntity->OnUpdateAllyWaveTime.RemoveAll(this);
+    hQEntity = EntityManager::Instance()->GetHQEntity();
+    if (hQEntity) hQEntity->OnUpdateAllyWaveTime.Add(this, [this](float time) { UpdateTimer(time); });
+}
+
+void GrenadierUI::Initialize() {
+    root->SetActive(Services::GameRoundService().currentFactionType == "Faction1");
+    UpdateCountLabel();
+}
+
+static void Punch(TweenHandle& running, Transform& what, float by, float seconds) {
+    running.Kill();
+    what.SetLocalScale(Vector3(1));
+    running = Tween::PunchScale(what, Vector3(by), seconds, 5).Play();
+}
+
+void GrenadierUI::UpdateCountLabel() {
+    float count = Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Grenadier);
+    text->SetText(fmt::format("{:.0f}", std::floor(count)));
+    if (IsWorking()) Punch(punch, text->GetTransform(), 0.15f, 0.1f);
+}
+
+// A group that has just left keeps the gauge full for a second.
+void GrenadierUI::UpdateTimer(float time) {
+    if (isFull && time < 1) return;
+    float delay = hQEntity->delayBetweenGrenadierWave;
+    if (time > delay) {
+        if (std::exchange(isFull, true)) return;
+        text->SetColor({1, 1, 1, 1});
+        fillIcon->SetFillAmount(1);
+        Start(Highlight());
+        return;
+    }
+    if (std::exchange(isFull, false)) text->SetColor({0.6f, 0.6f, 0.6f, 1});
+    fillIcon->SetFillAmount(std::clamp((time - 1) / (delay - 1), 0.0f, 1.0f));
+}
+
+Routine GrenadierUI::Highlight() {
+    Punch(punch, text->GetTransform(), 0.2f, 0.2f);
+    co_await Seconds(0.1f);
+    Tween::PunchScale(fillIcon->GetTransform(), Vector3(0.2f), 0.2f, 5).Play();
+    fillIcon->CrossFadeColor({1, 0.85f, 0.45f, 1}, 0.2f, false);
+    co_await Seconds(0.2f);
+    fillIcon->CrossFadeColor({0.957f, 0.925f, 0.863f, 1}, 0.2f, false);
+}
+
+}  // namespace keepfront

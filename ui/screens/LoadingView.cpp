@@ -1,0 +1,52 @@
+#include "ui/screens/LoadingView.h"
+
+#include "engine/core/ProcessState.h"
+#include "framework/messaging/MessageRelay.h"
+#include "game/data/AnalyticsEventType.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+COMPONENT(LoadingView)
+
+static ProcessState<Ref<LoadingView>> instance;
+
+Routine LoadingView::Show() {
+    if (!ViewManager::Instance().IsViewActive(ViewId::LoadingView)) {
+        ViewManager::Instance().AddView(ViewId::LoadingView);
+        MessageRelay::Dispatch(AnalyticsEventType::LoadingScreen, {"LoadingScreenStarted"});
+        co_await NextFrame();
+        co_await NextFrame();
+    }
+    while (*instance && (*instance)->isTransitionIn) co_await NextFrame();
+}
+
+Routine LoadingView::Hide() {
+    if (auto* view = ViewManager::Instance().GetView(ViewId::LoadingView)) {
+        view->Close();
+        MessageRelay::Dispatch(AnalyticsEventType::LoadingScreen, {"LoadingScreenEnded"});
+    }
+    co_await FrameEnd();
+    while (*instance && (*instance)->isLeaving) co_await FrameEnd();
+}
+
+void LoadingView::Initialize(ViewActionComplete onInitializationComplete) {
+    *instance = this;
+    BasicView::Initialize(std::move(onInitializationComplete));
+}
+
+void LoadingView::TransitionIn() {
+    isTransitionIn = true;
+    BasicView::TransitionIn();
+    if (onTransitionIn.AuthoredCount() == 0) TransitionInComplete();
+}
+
+void LoadingView::TransitionOut(ViewActionComplete onOutComplete) {
+    isLeaving = true;
+    BasicView::TransitionOut([this, tell = std::move(onOutComplete)] {
+        isLeaving = false;
+        if (tell) tell();
+    });
+}
+
+}  // namespace keepfront

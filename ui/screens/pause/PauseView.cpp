@@ -1,0 +1,92 @@
+#include "ui/screens/pause/PauseView.h"
+
+#include "engine/Application.h"
+#include "framework/messaging/MessageRelay.h"
+#include "game/Services.h"
+#include "game/data/AnalyticsEventType.h"
+#include "game/data/GameplayMessages.h"
+#include "game/entities/EntityManager.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GamePlayContextService.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/WaveScoreService.h"
+#include "game/flow/run/RunDisplay.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/rewards/SkillService.h"
+#include "presentation/sound/MusicPlayer.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+COMPONENT(PauseView)
+
+// The screen of rewards is dimmed by itself.
+static void DimHud(bool isDimmed) {
+    if (ViewManager::Instance().IsViewActive(ViewId::WaveEndView)) return;
+    MessageRelay::Dispatch(GameplayMobileEvent::ReduceHudOpacity, {isDimmed});
+}
+
+void PauseView::Initialize(ViewActionComplete onInitializationComplete) {
+    BasicWindow::Initialize(std::move(onInitializationComplete));
+    EntityManager::Instance()->StopTheEntityUpdater();
+    bool isLesson = FtueManager::IsActive();
+    bool isSaved = Services::ProgressDataService().ProgressSaveData().IsSaveAllowed;
+    backToMainMenu->GetObject().SetActive(!isLesson || !isSaved);
+    forfeitButton->GetObject().SetActive(!isLesson);
+    settingsButton->GetObject().SetActive(!isLesson);
+    DimHud(true);
+    MessageRelay::Dispatch(GameplayMobileEvent::OnPause);
+}
+
+void PauseView::TransitionOut(ViewActionComplete onOutComplete) {
+    BasicWindow::TransitionOut(std::move(onOutComplete));
+    DimHud(false);
+    MessageRelay::Dispatch(GameplayMobileEvent::OnResume);
+}
+
+bool PauseView::Back() {
+    ContinueGame();
+    return true;
+}
+
+void PauseView::ContinueGame() {
+    if (Services::GameRoundService().isWaveInProgress) EntityManager::Instance()->StartTheEntityUpdater();
+    Leave();
+}
+
+void PauseView::Leave() {
+    CloseWindow(BasicWindowCloseType::Close);
+    RunDisplay::Instance().updatedTooltips();
+}
+
+void PauseView::ShowSettings() { ViewManager::Instance().AddView(ViewId::SettingsView, BasicWindowDataIn{}); }
+
+// Whoever closes the question in any other way than by No means it.
+void PauseView::ForfeitGame() {
+    ViewManager::Instance().AddView(ViewId::ForfeitConfirmView, BasicWindowDataIn{[this](auto& answer) {
+                                        if (answer.CloseType != BasicWindowCloseType::No) Forfeit();
+                                    }});
+}
+
+// The headquarters falls, and the run ends as any lost one.
+void PauseView::Forfeit() {
+    EntityManager::Instance()->StartTheEntityUpdater();
+    MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
+    Services::WaveScoreService().DetectForfeit();
+    GameEntity& hq = *Services::GameRoundService().hq;
+    hq.ApplyDamage(1500000, &hq, 1, true);
+    Leave();
+}
+
+void PauseView::ReturnToMainMenu() {
+    Services::SkillService().ExpertScore = 0;
+    MusicPlayer::Instance()->StartMenuMusic();
+    if (FtueManager::IsActive()) {
+        MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {"FTUE_SkipReplay"});
+    }
+    Routines::Start(Services::GamePlayContextService().ReturnToMainMenu(true));
+}
+
+void PauseView::ExitGame() { Application::Quit(); }
+
+}  // namespace keepfront

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/toolkit/controls/StyledControls.h"
+#include "ui/toolkit/views/BasicWindow.h"
+
+namespace keepfront {
+
+// The menu of a run. While it is open, the wave stands still.
+class PauseView : public BasicWindow {
+public:
+    Ref<StyledButton> backToMainMenu, forfeitButton, settingsButton;
+    FIELDS_OF(BasicWindow, backToMainMenu, forfeitButton, settingsButton)
+    ACTIONS(ContinueGame, ShowSettings, ForfeitGame, ReturnToMainMenu, ExitGame)
+
+    void Initialize(ViewActionComplete onInitializationComplete) override;
+    void TransitionOut(ViewActionComplete onOutComplete) override;
+    bool Back() override;
+
+    void ContinueGame();
+    void ShowSettings();
+    void ForfeitGame();
+    void ReturnToMainMenu();
+    void ExitGame();
+
+private:
+    void Forfeit();
+    void Leave();
+};
+
+}  // namespace keepfront

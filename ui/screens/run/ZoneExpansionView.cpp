@@ -1,0 +1,57 @@
+#include "ui/screens/run/ZoneExpansionView.h"
+
+#include "game/Services.h"
+#include "game/data/CameraControl.h"
+#include "game/data/GameplayMessages.h"
+#include "game/flow/GameRoundService.h"
+
+namespace keepfront {
+
+COMPONENT(ZoneExpansionView)
+
+void ZoneExpansionView::Initialize(ViewActionComplete onInitializationComplete) {
+    CameraControl& camera = CameraControl::Instance();
+    camera.onMoveTargetToZoneStart.Add(this, [this] { MoveTargetToZoneStart(); });
+    camera.onMoveTargetToZoneStop.Add(this, [this] { confirmCancelParent->SetActive(true); });
+    rerollButton->SetActive(!data.IsNestZone);
+    tunnelMessage->SetActive(data.IsNestZone);
+    MessageRelay::Register<GameplayMobileEvent>(this);
+    confirmCancelParent->SetActive(false);
+    cancelButton->SetActive(false);
+    BasicView::Initialize(std::move(onInitializationComplete));
+}
+
+// The hand would hide the zone.
+void ZoneExpansionView::MoveTargetToZoneStart() {
+    confirmCancelParent->SetActive(false);
+    handToggle->GetObject().SetActive(false);
+    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {true});
+}
+
+void ZoneExpansionView::HandleMessage(const Message& message, const std::vector<Boxed>& arguments) {
+    if (message == GameplayMobileEvent::OnZoneCanBePlacedChange)
+        confirmButton->SetInteractable(arguments.at(0).Get<bool>());
+}
+
+void ZoneExpansionView::OnRotate() {
+    if (!Services::GameRoundService().IsHQDead()) MessageRelay::Dispatch(GameplayMobileEvent::OnZoneRotate);
+}
+
+void ZoneExpansionView::OnConfirm() {
+    if (Services::GameRoundService().IsHQDead()) return;
+    confirmCancelParent->SetActive(false);
+    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneConfirm);
+    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {false});
+}
+
+void ZoneExpansionView::OnCancel() {
+    if (Services::GameRoundService().IsHQDead()) return;
+    confirmCancelParent->SetActive(false);
+    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneStart);
+}
+
+void ZoneExpansionView::OnToggle(bool isOn) {
+    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {isOn});
+}
+
+}  // namespace keepfront

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "framework/messaging/MessageRelay.h"
+#include "ui/screens/selection/DifficultyUI.h"
+#include "ui/screens/selection/ExpertModeMenu.h"
+#include "ui/toolkit/views/BasicWindow.h"
+
+namespace keepfront {
+
+class FactionPanelUI;
+class ToggleGroup;
+
+// The ways by which foes come on each difficulty, as the ground of a faction looks.
+struct PathIllustration {
+    std::string factionType;
+    std::vector<Ref<Sprite>> sprites;
+    FIELDS(factionType, sprites)
+};
+
+// Who leads the next run, how hard it is, and with which challenges. Every choice is written where the run
+// will look for it, at once.
+class CharacterSelectionView : public BasicWindow, public IMessageObserver {
+public:
+    Ref<ToggleGroup> heroToggleGroup;
+    Ref<StyledToggle> randomHeroToggle;
+    Ref<CanvasGroup> tooltipRandomHero;
+    std::vector<Ref<StyledToggle>> factionToggle;
+    std::vector<Ref<FactionPanelUI>> factionPanelUIs;
+    std::vector<Ref<CanvasGroup>> factionTooltips;
+    std::vector<Ref<DifficultyUI>> difficultyUIs;
+    std::vector<PathIllustration> pathIllustrations;
+    Ref<ExpertModeMenu> expertModeView;
+    Ref<CanvasGroup> previousButton, backButton, nextButton, startButton;
+    Ref<SceneObject> expertGO, footerGO;
+    FIELDS_OF(BasicWindow, heroToggleGroup, randomHeroToggle, tooltipRandomHero, factionToggle,
+              factionPanelUIs, factionTooltips, difficultyUIs, pathIllustrations, expertModeView,
+              previousButton, backButton, nextButton, startButton, expertGO, footerGO)
+    ACTIONS(OnClickRandomHeroToggle, OnClickExpertMode, OnClickStartButton, OnClickNextButton,
+            OnClickPreviousButton, OnClickTooltips, HideTooltips)
+
+    void Initialize(ViewActionComplete onInitializationComplete) override;
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+
+    void OnFactionChanged(int32_t factionIndex);
+    void OnClickRandomHeroToggle(bool isOn);
+    void OnClickExpertMode(bool isOn);
+    void OnClickStartButton();
+    void OnClickNextButton();
+    void OnClickPreviousButton();
+    void OnClickTooltips();
+    void HideTooltips();
+    void UpdateStartButton(bool enable);
+
+protected:
+    void OnEnable() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+
+private:
+    static constexpr int32_t MAX_DIFFICULTY = 5;
+    static constexpr float swipeThreshold = 50;  // pixels
+
+    int32_t currentDifficulty = -1;
+    int32_t selectedFactionType = -1;  // none while the hero is left to chance
+    bool factionTooltipsShown = false;
+    Vector2 startTouchPosition{0};
+
+    void SetUpFactions();
+    void SetUpDifficulties();
+    void SetDifficulty(int32_t index);
+    Sprite* GetPathIllustration(int32_t index) const;
+    void UpdateDifficultyPathIllustration();
+    void ShowNavigation(bool previous, bool back, bool next, bool start);
+    static void PickRandomHero();
+    Routine ShowFactionTooltips();
+    void HideFactionTooltips();
+    void SelectNextFaction(int32_t offset);
+};
+
+}  // namespace keepfront

@@ -1,0 +1,131 @@
+#include "ui/screens/selection/FactionPanelUI.h"
+
+#include "engine/animation/Easing.h"
+#include "engine/core/Time.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Controls.h"
+#include "framework/messaging/MessageRelay.h"
+#include "game/Services.h"
+#include "game/data/FactionData.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/HeroData.h"
+#include "game/data/ids/FactionsType.h"
+#include "game/flow/GameRoundService.h"
+#include "game/meta/unlockables/UnlockablesService.h"
+#include "ui/screens/selection/CharacterSelectionView.h"
+#include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/cards/SkillItemUI.h"
+
+namespace keepfront {
+
+COMPONENT(FactionPanelUI)
+
+void FactionPanelUI::Initialize(int32_t index, ToggleGroup& heroToggleGroup,
+                                std::function<void(int32_t)> tell) {
+    onClick = std::move(tell);
+    factionIndex = index;
+    faction = FactionData::ResourceLoad(FactionsType::Keys[static_cast<size_t>(index)]);
+    factionImage->SetSprite(ContentPictures::Of(*faction));
+    factionNameText->SetKey(faction->factionNameLocString.key);
+    factionDescriptionText->SetKey(faction->factionDescriptionLocString.key);
+    ShowSkills(*factionAbilityContainer, {faction->startingSkills.begin(), faction->startingSkills.end()});
+    for (size_t order = 0; order < abilitiesToggles.size(); order++) {
+        abilitiesToggles[order]->onValueChanged.Add(this, [this, order](bool isOn) {
+            if (isOn) OnAbilitiesTypeChanged(static_cast<int32_t>(order));
+        });
+    }
+
+    oneIsUnlocked = false;
+    Template* portraitTemplate = Template::Load("selection/HeroPortrait");
+    for (const auto& hero : GlobalSettingsData::Instance().heroesSettings.heroesOrder) {
+        if (hero->factionType != faction->name) continue;
+        Transform& row = portraitContainers.at(portraits.size() / HeroesInRow)->GetTransform();
+        auto* portrait = portraitTemplate->Instantiate(&row)->Get<HeroPortrait>();
+        portrait->Initialize(*hero, heroToggleGroup, [this](const HeroData& chosen) { SetHero(chosen); });
+        portraits.emplace_back(portrait);
+        oneIsUnlocked |= Services::UnlockablesService().IsHeroUnlocked(hero->name);
+        if (portraits.size() == 1) portrait->StyledToggle()->SetIsOn(true);
+    }
+    for (SceneObject* one : disabledFactionEnabledElements) one->SetActive(!oneIsUnlocked);
+    SetToFactionAbilities();
+}
+
+void FactionPanelUI::ShowOpen(float share) {
+    openness = share;
+    bodyCanvasGroup->SetAlpha(share);
+    heroCanvasGroup->SetAlpha(share);
+    heroCanvasGroup->GetObject().SetActive(share > 0);
+    shade->SetAlpha(1 - share);
+    layoutElement->preferredWidth = glm::mix(InactivePanelWidth, ActivePanelWidth, share);
+    LayoutRebuilder::MarkLayoutForRebuild(layoutElement->GetRectTransform());
+    heroPortraits->GetTransform().SetLocalScale(Vector3(glm::mix(PortraitsScaleDown, 1.0f, share)));
+    float height = glm::mix(InactiveBackgroundHeight, ActiveBackgroundHeight, share);
+    illustrationRectTransform->GetTransform().SetLocalScale(Vector3(height / InactiveBackgroundHeight));
+}
+
+void FactionPanelUI::SetActive(bool active) {
+    changing.Stop();
+    changing = Start(Change(active ? 1.0f : 0.0f));
+}
+
+Routine FactionPanelUI::Change(float to) {
+    constexpr float Duration = 0.1f;
+    float from = 1 - to;
+    for (float time = 0; time < Duration; time += Time::RealDelta()) {
+        ShowOpen(glm::mix(from, to, Eased(Easing::InOutQuad, time / Duration)));
+        co_await FrameEnd();
+    }
+    ShowOpen(to);
+}
+
+void FactionPanelUI::ShowSkills(RectTransform& container, const std::vector<std::string>& skills) {
+    while (container.GetTransform().ChildCount() > 0) DestroyNow(&container.GetTransform().Child(0)->object);
+    for (const std::string& skill : skills) {
+        SceneObject* row = Template::Load("selection/Ability")->Instantiate(&container.GetTransform());
+        row->Get<SkillItemUI>()->Initialize(skill, true);
+    }
+}
+
+void FactionPanelUI::SetHero(const HeroData& hero) {
+    MessageRelay::Dispatch(GameViewEvent::CancelTooltip);
+    onClick(factionIndex);
+    Services::GameRoundService().SetCurrentHeroType(hero);
+    heroIllustrationImage->SetSprite(ContentPictures::Of(hero));
+    heroNameText->SetKey(hero.heroNameLocString.key);
+    ShowSkills(*heroAbilityContainer, {hero.startingSkills.begin(), hero.startingSkills.end()});
+    for (SceneObject* one : disabledFactionEnabledElements) one->SetActive(!oneIsUnlocked);
+    bool isUnlocked = Services::UnlockablesService().IsHeroUnlocked(hero.name);
+    view->UpdateStartButton(isUnlocked);
+    float light = isUnlocked ? 1 : 0.35f;
+    heroIllustrationImage->SetColor({light, light, light, 1});
+    SetAbilityStateByOrder(HERO_ABILITIES_ORDER);
+}
+
+void FactionPanelUI::SetAbilityStateByOrder(int32_t order) {
+    selectedAbilityType = order;
+    ApplyTabs();
+    if (static_cast<size_t>(order) < abilitiesToggles.size())
+        abilitiesToggles[static_cast<size_t>(order)]->SetIsOn(true);
+}
+
+void FactionPanelUI::OnAbilitiesTypeChanged(int32_t order) {
+    if (std::exchange(selectedAbilityType, order) != order) ApplyTabs();
+    MessageRelay::Dispatch(GameViewEvent::CancelTooltip);
+}
+
+void FactionPanelUI::ApplyTabs() {
+    bool isHero = selectedAbilityType == HERO_ABILITIES_ORDER;
+    factionAbilityContainer->GetObject().SetActive(!isHero);
+    heroAbilityContainer->GetObject().SetActive(isHero);
+}
+
+void FactionPanelUI::OnEnable() {
+    if (!faction) return;
+    for (HeroPortrait* portrait : portraits) {
+        if (portrait->StyledToggle()->IsOn()) return SetHero(portrait->HeroData());
+    }
+    view->UpdateStartButton(false);
+}
+
+}  // namespace keepfront

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+#include "ui/screens/selection/HeroPortrait.h"
+
+namespace keepfront {
+
+class CharacterSelectionView;
+class FactionData;
+
+// A faction's column: who leads it, what it can do, and its heroes. The chosen one is wide open, the others
+// show their first hero.
+class FactionPanelUI : public UiBehaviour {
+public:
+    Ref<CharacterSelectionView> view;
+    Ref<LayoutElement> layoutElement;
+    Ref<CanvasGroup> bodyCanvasGroup, heroCanvasGroup, shade;
+    Ref<RectTransform> heroPortraits, illustrationRectTransform;
+    Ref<Label> factionNameText, factionDescriptionText, heroNameText;
+    Ref<Picture> factionImage, heroIllustrationImage;
+    Ref<RectTransform> heroAbilityContainer, factionAbilityContainer;
+    std::vector<Ref<RectTransform>> portraitContainers;  // five in a row
+    std::vector<Ref<StyledToggle>> abilitiesToggles;     // the hero's, the faction's
+    std::vector<Ref<SceneObject>> disabledFactionEnabledElements;
+    FIELDS(view, layoutElement, bodyCanvasGroup, heroCanvasGroup, shade, heroPortraits,
+           illustrationRectTransform, factionNameText, factionDescriptionText, heroNameText, factionImage,
+           heroIllustrationImage, heroAbilityContainer, factionAbilityContainer, portraitContainers,
+           abilitiesToggles, disabledFactionEnabledElements)
+
+    void Initialize(int32_t factionIndex, ToggleGroup& heroToggleGroup, std::function<void(int32_t)> onClick);
+    void SetActive(bool active);  // opens or folds in a tenth of a second
+    void SetVisualState(bool expanded) { ShowOpen(expanded ? 1.0f : 0.0f); }
+    void SetToFactionAbilities() { SetAbilityStateByOrder(FACTION_ABILITIES_ORDER); }
+    void SetAbilityStateByOrder(int32_t order);
+    void SetHero(const HeroData& hero);
+
+protected:
+    void OnEnable() override;
+
+private:
+    static constexpr int32_t HERO_ABILITIES_ORDER = 0, FACTION_ABILITIES_ORDER = 1;
+    static constexpr float PortraitsScaleDown = 0.8f, InactivePanelWidth = 1280, ActivePanelWidth = 2100;
+    static constexpr float InactiveBackgroundHeight = 2036, ActiveBackgroundHeight = 1500;
+    static constexpr size_t HeroesInRow = 5;
+
+    const FactionData* faction = nullptr;
+    int32_t factionIndex = 0, selectedAbilityType = -1;
+    std::function<void(int32_t)> onClick;
+    std::vector<Ref<HeroPortrait>> portraits;
+    bool oneIsUnlocked = true;
+    float openness = 0;
+    RoutineHandle changing;
+
+    void ShowOpen(float share);
+    Routine Change(float to);
+    void ShowSkills(RectTransform& container, const std::vector<std::string>& skills);
+    void OnAbilitiesTypeChanged(int32_t order);
+    void ApplyTabs();
+};
+
+}  // namespace keepfront

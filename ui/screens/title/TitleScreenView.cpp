@@ -1,0 +1,131 @@
+#include "ui/screens/title/TitleScreenView.h"
+
+#include "engine/Application.h"
+#include "engine/core/Colors.h"
+#include "engine/platform/Browser.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "game/Services.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/CameraControl.h"
+#include "game/flow/run/RunDisplay.h"
+#include "game/meta/HighscoreService.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/meta/SettingsDataService.h"
+#include "game/meta/achievements/AchievementsService.h"
+#include "game/meta/unlockables/UnlockablesService.h"
+#include "ui/screens/LoadingView.h"
+#include "ui/toolkit/tooltips/TooltipView.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+COMPONENT(TitleScreenView)
+
+// What the end of a lost run has left behind goes before anybody is asked to continue.
+static bool FindSavedRun() {
+    ProgressDataService& progress = Services::ProgressDataService();
+    if (progress.ProgressSaveData().MarkAsExpired) {
+        progress.Clean();
+        progress.Save();
+    }
+    return !progress.ProgressSaveData().HeroType.empty();
+}
+
+void TitleScreenView::Initialize(ViewActionComplete onInitializationComplete) {
+    ZoneManager::Instance()->Clear();
+    BasicWindow::Initialize(std::move(onInitializationComplete));
+}
+
+void TitleScreenView::TransitionIn() {
+    BasicWindow::TransitionIn();
+    Start(LoadingView::Hide());
+}
+
+Routine TitleScreenView::CloseWindowCoroutine(BasicWindowCloseType closeType) {
+    if (closeType == BasicWindowCloseType::No) co_await LoadingView::Show();
+    co_await BasicWindow::CloseWindowCoroutine(closeType);
+}
+
+void TitleScreenView::OnStart() {
+    const SettingsSaveData& settings = Services::SettingsDataService().SettingsSaveData();
+    if (settings.VFXIndex != -1) Services::SettingsDataService().ChangeVFXQuality(settings.VFXIndex);
+    if (settings.QualityIndex != -1) Services::SettingsDataService().ChangeQuality(settings.QualityIndex);
+}
+
+void TitleScreenView::OnEnable() {
+    CameraControl::Instance().onReturn.Add(this, [this] { OnReturn(); });
+    ShowChoices(FindSavedRun());
+    highscoreButton->SetActive(Services::HighscoreService().HasAtleastOneHighscore());
+    Vector2 screen = ViewManager::Instance().MainUICanvas().GetRectTransform().Size();
+    float wide = std::clamp((screen.x / screen.y - 1.33f) / 0.78f, 0.0f, 1.0f);
+    Transform& place = titleAndButtons->GetTransform();
+    place.SetLocalScale(Vector3(glm::mix(place.LocalScale().x, 1.0f, wide)));
+    ShowProgress();
+}
+
+void TitleScreenView::OnDisable() { CameraControl::Instance().onReturn.RemoveAll(this); }
+
+// The lamp marks what the player came for.
+void TitleScreenView::ShowChoices(bool hasSavedRun) {
+    auto mark = [](PlateFeedback& key, bool isNext) {
+        key.SetRest(isNext ? "lamp" : "key", *NamedColor(isNext ? "ink" : "bone"));
+    };
+    continueFeedback->GetObject().SetActive(hasSavedRun);
+    mark(*continueFeedback, hasSavedRun);
+    mark(*newGameFeedback, !hasSavedRun);
+    if (!hasSavedRun) Services::UnlockablesService().CleanUnshownedUnlockedFeatures();
+}
+
+static void ShowShare(RectTransform& fill, Label& percentage, float fullWidth, int32_t done, int32_t total) {
+    float share = total > 0 ? static_cast<float>(done) / static_cast<float>(total) : 0;
+    fill.SetSizeWithCurrentAnchors(RectTransform::Axis::Horizontal, share * fullWidth);
+    int32_t percent = static_cast<int32_t>(share * 100);
+    percentage.SetText(fmt::format("{}%", done > 0 ? std::max(percent, 1) : 0));
+}
+
+void TitleScreenView::ShowProgress() {
+    auto achievements = Services::AchievementsService().GetActiveAchievements();
+    auto complete = std::ranges::count_if(achievements, [](auto* one) { return one->IsComplete(); });
+    ShowShare(*achievementsFill, *achievementPercentage, BUTTON_FILL_MAX, static_cast<int32_t>(complete),
+              static_cast<int32_t>(achievements.size()));
+
+    const UnlockablesService& known = Services::UnlockablesService();
+    int32_t done =
+        known.GetKnownWeaponCount() + known.GetKnownBuildingCount() + known.GetKnownNeutralBuildingCount();
+    int32_t total = known.GetTotalWeaponCount();
+    for (bool either : {true, false}) {
+        total += known.GetTotalBuildingCount(either) + known.GetMaxFoesInCodex(either);
+        done += known.GetUnlockedFoesInCodex(either);
+    }
+    for (auto& type : EnumItems<DoctrineType>()) {
+        total += known.GetMaxDoctrinesForType(type.value);
+        done += known.GetKnownDoctrinesForType(type.value);
+    }
+    ShowShare(*codexFill, *codexPercentage, BUTTON_FILL_MAX, done, total);
+}
+
+void TitleScreenView::ShowMenu(int32_t view) {
+    RunDisplay::Instance().blurScreen(6, 3, true);
+    ViewManager::Instance().AddView(view);
+}
+
+void TitleScreenView::ShowSettings() {
+    RunDisplay::Instance().blurScreen(6, 3, true);
+    ViewManager::Instance().AddView(ViewId::SettingsView, BasicWindowDataIn{});
+}
+
+void TitleScreenView::OpenFeedbackLink() { OpenInBrowser(feedbackURL); }
+void TitleScreenView::QuitGame() { Application::Quit(); }
+
+void TitleScreenView::OnReturn() {
+    for (int32_t view : {ViewId::CodexView, ViewId::SettingsView}) {
+        auto* window = ViewManager::Instance().GetView<BasicWindow>(view);
+        if (!window) continue;
+        TooltipView::OnHideTooltip()();
+        return window->CloseWindow(BasicWindowCloseType::Close);
+    }
+    QuitGame();
+}
+
+}  // namespace keepfront

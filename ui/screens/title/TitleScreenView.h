@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "ui/toolkit/kit/PlateFeedback.h"
+#include "ui/toolkit/views/BasicWindow.h"
+#include "ui/toolkit/views/ViewId.h"
+
+namespace keepfront {
+
+// Where the game begins: a new run, the saved one, or a look at what the player has reached. Yes begins a new
+// run, No goes on with the saved one.
+class TitleScreenView : public BasicWindow {
+public:
+    Ref<SceneObject> highscoreButton;
+    Ref<RectTransform> codexFill, achievementsFill;
+    Ref<Label> codexPercentage, achievementPercentage;
+    Ref<RectTransform> titleAndButtons;
+    Ref<PlateFeedback> continueFeedback, newGameFeedback;
+    std::string feedbackURL;
+    FIELDS_OF(BasicWindow, highscoreButton, codexFill, achievementsFill, codexPercentage,
+              achievementPercentage, titleAndButtons, continueFeedback, newGameFeedback, feedbackURL)
+    ACTIONS(ShowCodex, ShowHighscore, ShowAchievements, ShowSettings, OpenFeedbackLink, QuitGame)
+
+    void Initialize(ViewActionComplete onInitializationComplete) override;
+    void TransitionIn() override;
+
+    void ShowCodex() { ShowMenu(ViewId::CodexView); }
+    void ShowHighscore() { ShowMenu(ViewId::HighscoreView); }
+    void ShowAchievements() { ShowMenu(ViewId::AchievementsView); }
+    void ShowSettings();
+    void OpenFeedbackLink();
+    void QuitGame();
+
+protected:
+    void OnEnable() override;
+    void OnStart() override;
+    void OnDisable() override;
+    Routine CloseWindowCoroutine(BasicWindowCloseType closeType) override;
+
+private:
+    static constexpr float BUTTON_FILL_MAX = 450;
+
+    void ShowMenu(int32_t view);
+    void ShowChoices(bool hasSavedRun);
+    void ShowProgress();
+    void OnReturn();
+};
+
+}  // namespace keepfront

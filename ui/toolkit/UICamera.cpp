@@ -1,0 +1,33 @@
+#include "ui/toolkit/UICamera.h"
+
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+COMPONENT(UICamera)
+
+void UICamera::OnLateUpdate() {
+    Camera *main = Camera::Main(), *self = Get<Camera>();
+    if (main && std::ranges::find(main->stack, self, &Ref<Camera>::Get) == main->stack.end())
+        main->stack.emplace_back(self);
+}
+
+static Camera* Eye() { return ViewManager::Instance().MainUICanvas().GetCamera(); }
+
+Vector2 UICamera::WorldToRectTransformLocal(const RectTransform& rect, const Vector3& worldPosition) {
+    Camera* main = Camera::Main();
+    return main ? ScreenToRectTransformLocal(rect, main->WorldToScreen(worldPosition)) : Vector2(0);
+}
+
+Vector2 UICamera::ScreenToRectTransformLocal(const RectTransform& rect, const Vector2& screenPosition) {
+    return RectTransformUtility::ScreenPointToLocalPoint(rect, screenPosition, Eye()).value_or(Vector2(0));
+}
+
+Vector2 UICamera::ToScreen(const Vector3& uiPosition) {
+    return RectTransformUtility::WorldToScreenPoint(Eye(), uiPosition);
+}
+
+}  // namespace keepfront

@@ -1,0 +1,50 @@
+#include "ui/toolkit/cards/CharacterUI.h"
+
+#include "framework/messaging/MessageRelay.h"
+#include "game/data/CharacterData.h"
+#include "game/data/GameplayMessages.h"
+#include "game/saved/LiveStats.h"
+#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/tooltips/PropertyTexts.h"
+
+namespace keepfront {
+
+COMPONENT(CharacterUI)
+
+constexpr const char* TooltipUnknownTitleText = "???";
+
+void CharacterUI::Initialize(const std::string& id, int32_t count, const LiveStat* liveStat,
+                             bool showProperties, bool showWeapons) {
+    characterId = id;
+    const CharacterData& character = CharacterData::ResourceLoadEnemy(id);
+    icon->SetSprite(ContentPictures::Of(character));
+    ShowCount(count);
+    ShowBorder(false);
+    float damage = liveStat ? liveStat->valueThisWave : -1;
+    Explain([&character, damage, showProperties, showWeapons] {
+        // A lesson asks for these two.
+        if (character.name == "F10" || character.name == "F09")
+            MessageRelay::Dispatch(FtueEvent::OnThreatTapped);
+        const LocalizedString& name = character.characterNameLocString;
+        TooltipData data{.title = name.IsEmpty() ? TooltipUnknownTitleText : name.Text(),
+                         .description = character.characterDescriptionLocString.Text(),
+                         .statValue = damage};
+        if (showProperties) data.properties = PropertyTexts::GetCharacterProperties(character);
+        if (showWeapons)
+            std::ranges::copy_if(character.weaponSlots, std::back_inserter(data.weaponSlotDatas),
+                                 &WeaponSlotData::enable);
+        return data;
+    });
+}
+
+void CharacterUI::Initialize(Sprite* sprite) {
+    icon->SetSprite(sprite);
+    ShowCount(0);
+    Explain([] { return TooltipData{.title = TooltipUnknownTitleText}; });
+}
+
+void CharacterUI::ShowBorder(bool value) {
+    if (border) border->SetActive(value);
+}
+
+}  // namespace keepfront

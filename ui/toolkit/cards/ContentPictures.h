@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/ui/Sprite.h"
+#include "game/data/CurrencyType.h"
+
+namespace keepfront {
+
+class BuildingData;
+class CharacterData;
+class FactionData;
+class HeroData;
+class SkillData;
+class WeaponData;
+
+// What stands in front of a player for something of the content. Buildings, foes and heroes are photographed
+// from their models; the rest has an icon.
+class ContentPictures {
+public:
+    static Sprite* Of(const BuildingData& building);
+    static Sprite* Of(const CharacterData& character);
+    static Sprite* Of(const HeroData& hero);
+    static Sprite* Of(const FactionData& faction);
+    static Sprite* Of(const WeaponData& weapon);
+    static Sprite* Of(CurrencyType currency);
+
+    struct Medal {
+        std::string icon = "doctrines";
+        Color color{0.3f, 0.37f, 0.47f, 1};
+        FIELDS(icon, color)
+        Sprite* Icon() const { return Assets::Load<Sprite>("icons/" + icon); }
+    };
+    static const Medal& Of(const SkillData& skill);
+};
+
+}  // namespace keepfront

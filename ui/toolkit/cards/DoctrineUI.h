@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/ui/Plate.h"
+#include "ui/toolkit/cards/EntityCard.h"
+
+namespace keepfront {
+
+class SkillData;
+
+// A doctrine as its medal: one for each level.
+class DoctrineUI : public EntityCard {
+public:
+    std::vector<Ref<Plate>> medals;  // with a picture each
+    Ref<Label> codeField;
+    FIELDS_OF(EntityCard, medals, codeField)
+
+    const std::string& Key() const { return key; }
+    const keepfront::SkillData* SkillData() const { return data; }
+
+    void Initialize(const keepfront::SkillData& skill, int32_t level, const std::string& key,
+                    ProgressionState state);
+    void SetInactive();  // its effects are over
+
+private:
+    std::string key;
+    const keepfront::SkillData* data = nullptr;
+
+    void SetMedalColor(const Color& color);
+};
+
+}  // namespace keepfront

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "game/data/UnlockableConditionData.h"
+#include "ui/toolkit/controls/StyledControls.h"
+#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
+
+namespace keepfront {
+
+// What the player knows of a thing: he has it, has yet to meet it, or has yet to unlock it.
+ENUM(ProgressionState, Known, Unknown, Locked)
+
+// A small card for something of the game. Its template says what there is of it.
+class EntityCard : public UiBehaviour {
+public:
+    Ref<Picture> icon;
+    Ref<Label> countLabel;
+    Ref<SceneObject> notSeenBanner, lockedIcon;
+    Ref<keepfront::StyledToggle> styledToggle;
+    Ref<UniversalTooltipTrigger> tooltipTrigger;
+    FIELDS(icon, countLabel, notSeenBanner, lockedIcon, styledToggle, tooltipTrigger)
+
+    keepfront::StyledToggle* StyledToggle() const { return styledToggle; }
+    // Grey, or in its colours.
+    virtual void SetCodexActive(bool value) { SetGrey(!value); }
+
+protected:
+    ProgressionState progressionState = ProgressionState::Known;
+
+    void ShowState(ProgressionState state);
+    void ShowCount(int32_t count);  // only above 1
+    void SetGrey(bool isGrey);
+    void Explain(std::function<TooltipData()> tell) {
+        if (tooltipTrigger) tooltipTrigger->getTooltipData = std::move(tell);
+    }
+    // What the player must do for it; nothing when it isn't locked.
+    std::string UnlockText(const std::vector<UnlockableConditionData>& conditions) const;
+};
+
+}  // namespace keepfront

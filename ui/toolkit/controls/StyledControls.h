@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/Controls.h"
+#include "engine/ui/RectTransform.h"
+#include "ui/toolkit/controls/Styled.h"
+
+namespace keepfront {
+
+class StyledButton : public Styled<Button> {
+public:
+    void OnPointerDown(PointerEventData& data) override;
+    void OnSubmit() override;
+};
+
+class StyledToggle : public Styled<Toggle> {
+public:
+    void OnSubmit() override;
+    void SetIsOnWithoutNotify(bool value);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+class StyledSlider : public Styled<Slider> {};
+
+// Something that shows the pointer over it, but can't be pressed.
+class StyledSelectable : public Styled<Selectable> {
+public:
+    void OnPointerDown(PointerEventData&) override {}
+    void OnPointerUp(PointerEventData&) override {}
+};
+
+}  // namespace keepfront

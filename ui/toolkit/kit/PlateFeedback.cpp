@@ -1,0 +1,63 @@
+#include "ui/toolkit/kit/PlateFeedback.h"
+
+#include "engine/core/Colors.h"
+#include "engine/ui/Plate.h"
+
+namespace keepfront {
+
+COMPONENT(PlateFeedback)
+COMPONENT(SwitchFeedback)
+
+using enum StyledSelectableState;
+
+void PlateFeedback::OnWake() {
+    if (auto* plate = Get<Plate>()) look = plate->Look();
+    if (!face) return;
+    place = face->AnchoredPosition();
+    for (Graphic* one : face->GetObject().GetAllInChildren<Graphic>(true))
+        parts.push_back({one, one->GetColor()});
+}
+
+void PlateFeedback::SetRest(const std::string& plate, const Color& content) {
+    look = plate;
+    for (Part& one : parts) one.color = content;
+    OnStateTransition(SelectableState());
+}
+
+void PlateFeedback::Sink(float value) {
+    sunk = value;
+    if (auto* plate = Get<Plate>()) plate->SetSunk(value);
+    constexpr float Depth = 6.7f;
+    if (face) face->SetAnchoredPosition(place - Vector2(0, Depth * value));
+}
+
+void PlateFeedback::OnStateTransition(StyledSelectableState newState) {
+    if (auto* plate = Get<Plate>()) {
+        plate->SetLook(newState == IsOn ? on : newState == Disabled ? off : look);
+        float light = newState == Highlighted ? 1.12f : newState == Pressed ? 0.92f : 1;
+        plate->SetColor({light, light, light, 1});
+        if (onSelected) plate->SetRing(newState == Selected ? *NamedColor("lamp") : Color{1, 1, 1, 0});
+    }
+    for (const Part& one : parts) {
+        if (!one.graphic) continue;
+        Color color = newState == IsOn ? *NamedColor("ink") : one.color;
+        if (newState == Disabled) color.a *= 0.45f;
+        one.graphic->SetColor(color);
+    }
+    float to = newState == Pressed;
+    if (to != sunk) Fade([this, from = sunk, to](float share) { Sink(from + (to - from) * share); });
+}
+
+void SwitchFeedback::OnStateTransition(StyledSelectableState newState) {
+    bool isOn = newState == IsOn;
+    if (!knob || !track) return;
+    if (auto* plate = track->Get<Plate>()) plate->SetLook(isOn ? "track-on" : "track");
+    if (auto* plate = knob->Get<Plate>()) plate->SetLook(isOn ? "knob" : "knob-off");
+    float from = knob->AnchoredPosition().x;
+    float to = isOn ? GetObject().Get<RectTransform>()->Size().x - knob->Size().x : 0;
+    Fade([knob = knob, from, to](float share) {
+        if (knob) knob->SetAnchoredPosition({from + (to - from) * share, knob->AnchoredPosition().y});
+    });
+}
+
+}  // namespace keepfront

@@ -1,0 +1,94 @@
+#include "ui/toolkit/tooltips/PropertyTexts.h"
+
+#include "engine/core/Texts.h"
+#include "game/data/BulletData.h"
+#include "game/data/CharacterData.h"
+#include "game/data/WeaponData.h"
+#include "game/entities/BulletEntity.h"
+#include "ui/toolkit/Formatted.h"
+
+namespace keepfront {
+
+struct Keyword {
+    std::string_view tag, mechanic;
+};
+constexpr Keyword Keywords[] = {
+    {"<style=Detection>", "Detection"},
+    {"<style=AntiAir>", "AntiAir"},
+    {"<style=ShieldBreak>", "ShieldBreak"},
+    {"<style=ArmorBreak>", "ArmorBreak"},
+    {"<style=Slow>", "Slow"},
+    {"<style=BattlefrontKeyword>", "Battlefront"},
+    {"<style=DiscoveryKeyword>", "Discovery"},
+    {"<style=ReinforcementKeyword>", "Reinforcement"},
+    {"<style=RerollKeyword>", "Reroll"},
+};
+
+bool PropertyTexts::HasKeyword(std::string_view description) {
+    return std::ranges::any_of(
+        Keywords, [&](const Keyword& one) { return description.find(one.tag) != std::string_view::npos; });
+}
+
+std::vector<std::string> PropertyTexts::GetKeywordDefinitions(std::string_view description) {
+    std::vector<std::string> lines;
+    for (const Keyword& one : Keywords) {
+        if (description.find(one.tag) != std::string_view::npos)
+            lines.push_back(GetPropertyText(one.mechanic));
+    }
+    return lines;
+}
+
+std::string PropertyTexts::GetPropertyText(std::string_view mechanic, const std::string& first,
+                                           const std::string& second, std::string_view between) {
+    std::string key = "UI.Property_" + std::string(mechanic);
+    return Texts::Find(key + "_Title") + std::string(between) +
+           Formatted(Texts::Find(key + "_Description"), {first, second});
+}
+
+std::vector<std::string> PropertyTexts::GetCharacterProperties(const CharacterData& character) {
+    std::vector<std::string> lines;
+    if (character.isDividing && !character.characterEffects.empty()) {
+        const CharacterEffectData& into = character.characterEffects.front();
+        lines.push_back(GetPropertyText("Dividing", std::to_string(into.population),
+                                        into.characterType->characterNameLocString.Text()));
+    }
+    const std::pair<bool, const char*> others[] = {
+        {character.isAntiPinned, "Implacable"},
+        {character.isTunneler, "Tunneler"},
+        {character.skipsTiles, "AirAssault"},
+        {character.isDirectToHQ, "HighAltitude"},
+        {character.HasPackTactics(), "PackTactics"},
+        {character.isAirCraft, "Air"},
+        {character.shield > 0, "Shield"},
+        {character.isCamouflage, "Camouflage"},
+        {character.isArmor, "Armor"},
+        {character.isCustomSpawnPath &&
+             character.characterSpawnPositionType == CharacterSpawnPositionType::RangeOnLongPath,
+         "Rearguard"},
+    };
+    for (auto [holds, mechanic] : others) {
+        if (holds) lines.push_back(GetPropertyText(mechanic));
+    }
+    return lines;
+}
+
+std::vector<std::string> PropertyTexts::GetWeaponProperties(const WeaponData& weapon,
+                                                            const BulletEntity* dummyBullet) {
+    const BulletData& bullet = weapon.GetBulletData();
+    const AreaOfEffectData& area = bullet.areaOfEffectData;
+    const std::pair<bool, const char*> all[] = {
+        {area.size > 0.1f && area.maxTarget > 1, "AoE"},
+        {bullet.IsArmorBreak(), "ArmorBreak"},
+        {bullet.IsAntiAircraft(), "AntiAir"},
+        {bullet.IsAntiShield(), "ShieldBreak"},
+        {dummyBullet && dummyBullet->isPinnedTrigger, "Slow"},
+        {weapon.isDetection, "Detection"},
+    };
+    std::vector<std::string> lines;
+    for (auto [holds, mechanic] : all) {
+        if (holds) lines.push_back(GetPropertyText(mechanic));
+    }
+    return lines;
+}
+
+}  // namespace keepfront

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace keepfront {
+
+class BulletEntity;
+class CharacterData;
+class WeaponData;
+
+// The short explanations of what foes and weapons can do. A text mentions such a thing by its tag,
+// "<style=Detection>", also in every translation.
+class PropertyTexts {
+public:
+    static bool HasKeyword(std::string_view description);
+    // One for each tag in the text, in the game's own order.
+    static std::vector<std::string> GetKeywordDefinitions(std::string_view description);
+
+    static std::vector<std::string> GetCharacterProperties(const CharacterData& character);
+    // `dummyBullet` knows what effects have added.
+    static std::vector<std::string> GetWeaponProperties(const WeaponData& weapon,
+                                                        const BulletEntity* dummyBullet = nullptr);
+
+    // Title and explanation of "Shield", "AoE" ...; the values stand in the text as {0} and {1}.
+    static std::string GetPropertyText(std::string_view mechanic, const std::string& first = {},
+                                       const std::string& second = {}, std::string_view between = "\n");
+};
+
+}  // namespace keepfront

@@ -1,0 +1,78 @@
+#include "ui/toolkit/tooltips/SimpleTooltipUI.h"
+
+#include "engine/core/Time.h"
+#include "engine/ui/Layout.h"
+#include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+COMPONENT(SimpleTooltipUI)
+COMPONENT(SimpleTooltipData)
+
+void SimpleTooltipUI::OnWake() {
+    if (!button) return;
+    button->onClick.Add(this, [this] { Open(); });
+    MessageRelay::Register<GameViewEvent>(this);
+}
+
+void SimpleTooltipUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == GameViewEvent::CancelTooltip && rootGO) rootGO->SetActive(false);
+}
+
+void SimpleTooltipUI::Open() {
+    MessageRelay::Dispatch(GameViewEvent::CancelTooltip);
+    rootGO->SetActive(true);
+    Start(Appear());
+}
+
+// How far the corners stand out of the canvas, taken together.
+static Vector2 WayInto(const RectTransform& canvas, const RectTransform& rect) {
+    auto room = canvas.WorldCorners();
+    Vector2 shift(0);
+    for (const Vector3& corner : rect.WorldCorners()) {
+        for (int i = 0; i < 2; i++)
+            shift[i] += std::max(room[0][i] - corner[i], 0.0f) + std::min(room[2][i] - corner[i], 0.0f);
+    }
+    return shift;
+}
+
+Routine SimpleTooltipUI::Appear() {
+    auto* group = rootGO->Get<CanvasGroup>();
+    if (group) group->SetAlpha(0);
+    co_await FrameEnd();
+    if (tooltipRect) {
+        LayoutRebuilder::ForceRebuildLayoutImmediate(*tooltipRect);
+        Transform& place = tooltipRect->GetTransform();
+        const RectTransform& canvas = ViewManager::Instance().MainUICanvas().GetRectTransform();
+        place.SetPosition(place.Position() + Vector3(WayInto(canvas, *tooltipRect), 0));
+    }
+    for (float share = 0; group && share < 1; co_await NextFrame()) {
+        share = std::min(share + 5 * Time::Delta(), 1.0f);
+        group->SetAlpha(share);
+    }
+}
+
+void SimpleTooltipUI::SetData(const std::string& name, const std::string& description) {
+    const std::pair<Label*, const std::string&> texts[] = {{titleText, name}, {descriptionText, description}};
+    for (auto& [label, text] : texts) {
+        if (!label) continue;
+        label->GetObject().SetActive(!text.empty());
+        label->SetText(text);
+    }
+}
+
+void SimpleTooltipUI::SetActive(bool value) {
+    if (selectable) selectable->SetInteractable(value);
+}
+
+void SimpleTooltipData::OnEnable() {
+    if (auto* trigger = Get<UniversalTooltipTrigger>()) {
+        trigger->getTooltipData = [this] {
+            return TooltipData{.title = title.IsEmpty() ? "" : title.Text(),
+                               .description = description.IsEmpty() ? "" : description.Text()};
+        };
+    }
+}
+
+}  // namespace keepfront

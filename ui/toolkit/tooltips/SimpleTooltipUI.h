@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/Texts.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Controls.h"
+#include "framework/messaging/MessageRelay.h"
+#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
+
+namespace keepfront {
+
+// A tooltip beside its own button: a click opens it, any press elsewhere closes it.
+class SimpleTooltipUI : public UiBehaviour, public IMessageObserver {
+public:
+    Ref<RectTransform> tooltipRect;
+    Ref<SceneObject> rootGO;
+    Ref<Label> titleText, descriptionText;
+    Ref<Selectable> selectable;
+    Ref<Button> button;
+    FIELDS(tooltipRect, rootGO, titleText, descriptionText, selectable, button)
+
+    virtual void SetData(const std::string& name, const std::string& description);
+    void SetActive(bool value);
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+
+protected:
+    void OnWake() override;
+    void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
+
+private:
+    void Open();
+    Routine Appear();
+};
+
+// Texts for the trigger beside it.
+class SimpleTooltipData : public UiBehaviour {
+public:
+    LocalizedString title, description;
+    FIELDS(title, description)
+
+protected:
+    void OnEnable() override;
+};
+
+}  // namespace keepfront

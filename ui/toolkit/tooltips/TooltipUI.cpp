@@ -1,0 +1,120 @@
+#include "ui/toolkit/tooltips/TooltipUI.h"
+
+#include "engine/core/Colors.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/RectTransform.h"
+#include "game/data/RunData.h"
+#include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/UICamera.h"
+
+namespace keepfront {
+
+COMPONENT(TooltipUI)
+COMPONENT(DifficultyInfoUI)
+COMPONENT(WaveScoreTooltipUI)
+
+void TooltipUI::OnWake() {
+    rootRectTransform->GetObject().SetActive(false);
+    tooltip->GetTransform().SetLocalScale(Vector3(0));
+    tooltipCanvasgroup->SetAlpha(0);
+}
+
+void TooltipUI::Show() {
+    if (autoAlignFromScreenPos) {
+        float share = UICamera::ToScreen(GetTransform().Position()).x / Renderer::Current().ScreenSize().x;
+        rootRectTransform->SetPivot({share < 0.25f ? 0 : 1, 1});
+        rootRectTransform->SetAnchoredPosition({0, rootRectTransform->AnchoredPosition().y});
+    }
+    rootRectTransform->GetObject().SetActive(true);
+    Play(1, 1, delay, 0.1f, 0.1f);
+}
+
+void TooltipUI::Hide() { Play(0, 0, 0, 0.01f, 0.05f); }
+
+void TooltipUI::Play(float scale, float alpha, float wait, float scaleSeconds, float fadeSeconds) {
+    sequence.Kill();
+    CanvasGroup& group = *tooltipCanvasgroup;
+    sequence = Tween::Sequence()
+                   .Insert(wait, Tween::Scale(tooltip->GetTransform(), Vector3(scale), scaleSeconds))
+                   .Insert(wait, Tween::Value(&group, group.Alpha(), alpha, fadeSeconds,
+                                              [&group](float value) { group.SetAlpha(value); }))
+                   .OnComplete([root = rootRectTransform, alpha] {
+                       if (root && alpha == 0) root->GetObject().SetActive(false);
+                   })
+                   .Play();
+}
+
+static void ShowText(Label* label, const std::string& text) {
+    if (!label) return;
+    label->GetObject().SetActive(!text.empty());
+    label->SetText(text);
+}
+
+void TooltipUI::SetData(const std::string& name, const std::string& description, int64_t cost,
+                        Sprite* costIcon) {
+    ShowText(titleText, name);
+    ShowText(descriptionText, description);
+    if (!costGO) return;
+    costGO->SetActive(cost > 0);
+    costValueText->SetText(std::to_string(cost));
+    costIconImage->SetSprite(costIcon);
+}
+
+// -- difficulties ---------------------------------------------------------------------
+
+void DifficultyInfoUI::OnWake() {
+    TooltipUI::OnWake();
+    Texts::OnLanguageChange().Add(this, [this] { DescribePaths(); });
+}
+
+void DifficultyInfoUI::SetData(bool isLocked, const RunData& newRun, ZonePathType paths) {
+    run = &newRun;
+    content->SetActive(true);
+    waveCountValue->SetText(Formatted(waveLocString.Text(), {std::to_string(run->regularWaveCount)}));
+    pathCountValue->SetText(std::string(NameOf(paths)));
+    Label* starts[] = {startSupplyValue, startReconnaissanceValue, startTechValue};
+    for (size_t i = 0; i < std::size(starts) && i < run->recurringTransactions.size(); i++)
+        starts[i]->SetText(fmt::format("{:.0f}", run->recurringTransactions[i].data.quantity));
+    DescribePaths();
+    TooltipUI::SetData(run->titleLocString.Text(), isLocked ? run->unlockConditionLocString.Text() : "");
+}
+
+void DifficultyInfoUI::DescribePaths() {
+    if (!run || !pathDescription) return;
+    auto count = static_cast<int32_t>(run->zonePathType);
+    const LocalizedString& text =
+        count < 2 ? singularPathDescriptionLocString : pluralPathDescriptionLocString;
+    pathDescription->SetText(Formatted(text.Text(), {std::to_string(count)}));
+}
+
+void DifficultyInfoUI::SetPathIllustration(Sprite* sprite) {
+    pathIllustration->SetSprite(sprite);
+    if (!sprite) content->SetActive(false);
+}
+
+// -- scores -----------------------------------------------------------------------------
+
+void WaveScoreTooltipUI::OnWake() {
+    TooltipUI::OnWake();
+    if (waveScoreBgImage) plain = waveScoreBgImage->GetColor();
+    if (waveScoreTailImage) plainTail = waveScoreTailImage->GetColor();
+}
+
+void WaveScoreTooltipUI::SetData(const WaveScoreData& score) {
+    foesEleminatedText->SetText(FormattedNumber(score.FoesEliminatedPoints));
+    damageDoneText->SetText(FormattedNumber(score.DamageDonePoints));
+    bool isLoss = score.HQResiliencePoints > 0;
+    hQResilienceText->SetText((isLoss ? "- " : "") + FormattedNumber(std::abs(score.HQResiliencePoints)));
+    hQResilienceText->SetColor(*NamedColor(isLoss ? "loss" : "bone"));
+    subtotalText->SetText(
+        FormattedNumber(score.FoesEliminatedPoints + score.DamageDonePoints - score.HQResiliencePoints));
+    waveFactorValueTitleText->SetText(
+        Formatted(waveFactorTitleLoc.Text(), {std::to_string(score.CurrentWave)}));
+    waveFactorValueText->SetText(Formatted(waveFactorFormat, {fmt::format("{:g}", score.WaveFactorValue)}));
+    waveScoreText->SetText(FormattedNumber(score.WaveScore));
+    bool isNegative = score.WaveScore < 0;
+    if (waveScoreBgImage) waveScoreBgImage->SetColor(isNegative ? *NamedColor("loss") : plain);
+    if (waveScoreTailImage) waveScoreTailImage->SetColor(isNegative ? *NamedColor("loss") : plainTail);
+}
+
+}  // namespace keepfront
