@@ -1,23 +1,12 @@
 // What the game's sound costs.
 
+#include "bench/Allocations.h"
 #include "engine/Program.h"
 #include "engine/audio/SoundWorkshop.h"
 #include "engine/core/Time.h"
 #include "framework/audio/AudioManager.h"
 
 #include <benchmark/benchmark.h>
-#include <cstdlib>
-#include <new>
-
-static int64_t allocations = 0;
-
-void* operator new(size_t size) {
-    allocations++;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace keepfront {
 namespace {
@@ -68,10 +57,10 @@ void AskForShots(benchmark::State& state) {
         }
     };
     second();
-    const int64_t before = allocations;
+    const int64_t before = Allocations();
     for (auto _ : state) second();
     state.counters["allocations"] =
-        benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+        benchmark::Counter(static_cast<double>(Allocations() - before), benchmark::Counter::kAvgIterations);
     Program::End();
 }
 BENCHMARK(AskForShots)->Unit(benchmark::kMillisecond);
