@@ -8,11 +8,11 @@
 namespace keepfront {
 namespace {
 
-struct Effects : testing::Test {
+struct UiEffects : testing::Test {
     UiStage stage;
 };
 
-TEST_F(Effects, MoveElementsWhenAnEventIsRaised) {
+TEST_F(UiEffects, MoveElementsWhenAnEventIsRaised) {
     auto& fade = *stage.AddElement<FadeTweenComponent>({0, 0, 100, 100});
     auto* group = fade.GetObject().Add<CanvasGroup>();
     fade.singleUse = true;
@@ -39,7 +39,7 @@ TEST_F(Effects, MoveElementsWhenAnEventIsRaised) {
     EXPECT_EQ(ends, 2);
 }
 
-TEST_F(Effects, LetOnlyTheHighlightedBePressed) {
+TEST_F(UiEffects, LetOnlyTheHighlightedBePressed) {
     auto& button = *stage.AddElement<Button>({100, 100, 100, 100});
     auto& overlay = *stage.AddElement<HighlightRaycastFilter>({0, 0, 1280, 720});
     int clicks = 0;
@@ -58,7 +58,7 @@ TEST_F(Effects, LetOnlyTheHighlightedBePressed) {
     EXPECT_EQ(click({150, 150}), 1);
 }
 
-TEST_F(Effects, TellOfFingersAndMouseAlike) {
+TEST_F(UiEffects, TellOfFingersAndMouseAlike) {
     stage.AddElement<Button>({0, 0, 100, 100});
     std::vector<std::string> log;
     auto tell = [&](const char* what) {

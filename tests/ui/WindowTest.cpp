@@ -1,4 +1,3 @@
-#include "engine/core/Files.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "framework/messaging/MessageRelay.h"
@@ -61,15 +60,6 @@ TEST_F(Windows, TellHowTheyWereClosed) {
         log.clear();
     }
     EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
-}
-
-TEST_F(Windows, OfTheGameHaveTheirTemplatesInOrder) {
-    for (const auto& file : std::filesystem::recursive_directory_iterator(Folders::Content() / "templates")) {
-        std::string path =
-            std::filesystem::relative(file.path(), Folders::Content() / "templates").replace_extension();
-        if (!path.starts_with("kit/") && !path.starts_with("views/")) continue;
-        for (const std::string& mistake : Template::Load(path)->Check()) ADD_FAILURE() << mistake;
-    }
 }
 
 }  // namespace

@@ -25,6 +25,7 @@
 
 namespace keepfront {
 
+COMPONENT(ToggleButton)
 COMPONENT(ShowUpgradeToggle)
 COMPONENT(AutoStartWaveToggle)
 COMPONENT(SpeedUpToggle)

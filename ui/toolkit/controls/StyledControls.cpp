@@ -8,6 +8,7 @@ namespace keepfront {
 COMPONENT(StyledButton)
 COMPONENT(StyledToggle)
 COMPONENT(StyledSlider)
+COMPONENT(StyledDropdown)
 COMPONENT(StyledSelectable)
 
 void StyledButton::OnPointerDown(PointerEventData& data) {
@@ -40,6 +41,39 @@ void StyledToggle::OnDisable() {
 void StyledToggle::SetIsOnWithoutNotify(bool value) {
     Toggle::SetIsOnWithoutNotify(value);
     OnStateUpdate();
+}
+
+// -- dropdown -------------------------------------------------------------------------
+
+void StyledDropdown::OnPointerEnter(PointerEventData& data) {
+    if (!shouldSkipSelectOnExitDropdown) return Styled::OnPointerEnter(data);
+    Dropdown::OnPointerEnter(data);
+    OnDeselect();
+}
+
+void StyledDropdown::OnPointerDown(PointerEventData& data) {
+    Styled::OnPointerDown(data);
+    shouldSkipSelectOnExitDropdown = true;
+}
+
+void StyledDropdown::OnSelect() {
+    if (!std::exchange(shouldSkipSelectOnExitDropdown, false)) Styled::OnSelect();
+}
+
+void StyledDropdown::OnSubmit() {
+    Styled::OnSubmit();
+    ShowSubmit();
+}
+
+SceneObject* StyledDropdown::CreateDropdownList(SceneObject& pattern) {
+    SceneObject* list = Styled::CreateDropdownList(pattern);
+    onShow();
+    return list;
+}
+
+void StyledDropdown::DestroyDropdownList(SceneObject& list) {
+    onHide();
+    Styled::DestroyDropdownList(list);
 }
 
 }  // namespace keepfront
