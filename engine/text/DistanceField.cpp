@@ -150,7 +150,8 @@ DistanceField::DistanceField(const FlatShape& shape, int width, int height)
             const Pixel& pixel = all[size_t(y) * width + x];
             uint8_t* to = &pixels[(size_t(height - 1 - y) * width + x) * 4];
             auto byte = [&](const Nearest& one) {
-                float value = one.distance < 1e9f ? one.value / Reach : inside[x] ? 1.0f : -1.0f;
+                // An edge from farther away tells nothing: a nearer one may not have been asked.
+                float value = one.distance < Reach + 1 ? one.value / Reach : inside[x] ? 1.0f : -1.0f;
                 return static_cast<uint8_t>(std::clamp(value * 0.5f + 0.5f, 0.0f, 1.0f) * 255 + 0.5f);
             };
             for (int i = 0; i < 3; i++) to[i] = byte(pixel.channel[i]);

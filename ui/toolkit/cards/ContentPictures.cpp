@@ -8,31 +8,47 @@
 #include "game/data/CharacterData.h"
 #include "game/data/FactionData.h"
 #include "game/data/HeroData.h"
+#include "game/data/RunningGame.h"
 #include "game/data/SkillData.h"
 #include "game/data/WeaponData.h"
-#include "game/data/ids/HQsType.h"
-#include "game/data/ids/NeutralsType.h"
+#include "game/data/ids/FactionsType.h"
 
 namespace keepfront {
 
 static Sprite* Icon(const std::string& name) { return Assets::Load<Sprite>("icons/" + name); }
-static Sprite* Model(const std::string& name) { return Assets::Load<Sprite>("models/" + name); }
 
+// A photograph of a model in the colours of a palette.
+static Sprite* Photograph(const std::string& palette, const std::string& model) {
+    return Assets::Load<Sprite>("models/" + palette + "/" + model);
+}
+
+// In the colours of the run's faction; a headquarters in its own.
 Sprite* ContentPictures::Of(const BuildingData& building) {
-    auto isAmong = [&](auto& ids) { return std::ranges::find(ids, building.name) != ids.end(); };
-    const char* folder = isAmong(HQsType::Keys)        ? "headquarters/"
-                         : isAmong(NeutralsType::Keys) ? "neutral/"
-                                                       : "towers/";
-    return Model(folder + building.name);
+    std::string faction = RunningGame::Get().faction();
+    if (faction.empty()) faction = FactionsType::Keys.front();
+    for (const std::string& id : FactionsType::Keys) {
+        if (FactionData::ResourceLoad(id)->hqType == building.name) faction = id;
+    }
+    return Photograph(FactionData::ResourceLoad(faction)->palette, building.name);
+}
+
+// The ids of people begin with the number of their faction: "F2H01".
+static std::string PeopleOf(const std::string& id) {
+    const FactionData* faction = FactionData::ResourceLoad("Faction" + id.substr(1, 1));
+    return (faction ? faction->palette : "line") + "-people";
 }
 
 Sprite* ContentPictures::Of(const CharacterData& character) {
-    if (!character.isEnemy) return Model("allies/" + character.characterIcon);
-    Sprite* card = Model("cards/" + character.characterIcon + "-card");
-    return card ? card : Model("foes/" + character.characterIcon);
+    const std::string& name = character.characterIcon;
+    if (!character.isEnemy) return Photograph(PeopleOf(name), name);
+    // Most have a model of their own for cards, which lies still.
+    bool hasCard = std::filesystem::exists(Folders::Content() / "models/cards" / (name + "-card.json"));
+    return Photograph("swarm", hasCard ? name + "-card" : name);
 }
 
-Sprite* ContentPictures::Of(const HeroData& hero) { return Model("heroes/" + hero.name + "-bust"); }
+Sprite* ContentPictures::Of(const HeroData& hero) {
+    return Photograph(PeopleOf(hero.name), hero.name + "-bust");
+}
 
 Sprite* ContentPictures::Of(const FactionData& faction) {
     static const std::unordered_map<std::string, const char*> signs{

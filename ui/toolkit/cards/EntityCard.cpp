@@ -1,5 +1,7 @@
 #include "ui/toolkit/cards/EntityCard.h"
 
+#include "ui/toolkit/effects/HueSaturationBrightnessAsUV2.h"
+
 namespace keepfront {
 
 static void Show(SceneObject* one, bool isSeen) {
@@ -15,12 +17,16 @@ void EntityCard::ShowState(ProgressionState state) {
 void EntityCard::ShowCount(int32_t count) {
     if (!countLabel) return;
     countLabel->SetText(std::to_string(count));
-    countLabel->GetObject().SetActive(count > 1);
+    Show(countGO ? countGO.Get() : &countLabel->GetObject(), count > 1);
 }
 
 void EntityCard::SetGrey(bool isGrey) {
-    float light = isGrey ? 0.45f : 1;
-    if (icon) icon->SetColor({light, light, light, 1});
+    if (!icon) return;
+    auto* tone = icon->Get<HueSaturationBrightnessAsUV2>();
+    if (!tone && isGrey) tone = icon->GetObject().Add<HueSaturationBrightnessAsUV2>();
+    if (tone) tone->SetSaturation(isGrey ? -1 : 0);
+    float light = isGrey ? 0.5f : 1;
+    icon->SetColor({light, light, light, 1});
 }
 
 std::string EntityCard::UnlockText(const std::vector<UnlockableConditionData>& conditions) const {

@@ -17,10 +17,11 @@ class EntityCard : public UiBehaviour {
 public:
     Ref<Picture> icon;
     Ref<Label> countLabel;
+    Ref<SceneObject> countGO;  // what the count stands on
     Ref<SceneObject> notSeenBanner, lockedIcon;
     Ref<keepfront::StyledToggle> styledToggle;
     Ref<UniversalTooltipTrigger> tooltipTrigger;
-    FIELDS(icon, countLabel, notSeenBanner, lockedIcon, styledToggle, tooltipTrigger)
+    FIELDS(icon, countLabel, countGO, notSeenBanner, lockedIcon, styledToggle, tooltipTrigger)
 
     keepfront::StyledToggle* StyledToggle() const { return styledToggle; }
     // Grey, or in its colours.

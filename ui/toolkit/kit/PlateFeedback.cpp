@@ -48,15 +48,21 @@ void PlateFeedback::OnStateTransition(StyledSelectableState newState) {
     if (to != sunk) Fade([this, from = sunk, to](float share) { Sink(from + (to - from) * share); });
 }
 
+float SwitchFeedback::PlaceOf(StyledSelectableState state) const {
+    return state == IsOn && knob ? Get<RectTransform>()->Size().x - knob->Size().x : 0;
+}
+
+void SwitchFeedback::Place(float x) {
+    if (knob) knob->SetAnchoredPosition({x, knob->AnchoredPosition().y});
+}
+
 void SwitchFeedback::OnStateTransition(StyledSelectableState newState) {
-    bool isOn = newState == IsOn;
     if (!knob || !track) return;
+    bool isOn = newState == IsOn;
     if (auto* plate = track->Get<Plate>()) plate->SetLook(isOn ? "track-on" : "track");
     if (auto* plate = knob->Get<Plate>()) plate->SetLook(isOn ? "knob" : "knob-off");
-    float from = knob->AnchoredPosition().x;
-    float to = isOn ? GetObject().Get<RectTransform>()->Size().x - knob->Size().x : 0;
-    Fade([knob = knob, from, to](float share) {
-        if (knob) knob->SetAnchoredPosition({from + (to - from) * share, knob->AnchoredPosition().y});
+    Fade([this, from = knob->AnchoredPosition().x, to = PlaceOf(newState)](float share) {
+        Place(from + (to - from) * share);
     });
 }
 

@@ -43,6 +43,10 @@ public:
 
 private:
     void OnStateTransition(StyledSelectableState newState) override;
+    // One that comes into sight stands where it belongs.
+    void ResetState() override { Place(PlaceOf(SelectableState())); }
+    float PlaceOf(StyledSelectableState state) const;
+    void Place(float x);
 };
 
 }  // namespace keepfront

@@ -1,0 +1,96 @@
+#include "engine/ui/Canvas.h"
+#include "game/data/BuildingData.h"
+#include "game/data/CharacterData.h"
+#include "game/data/HeroData.h"
+#include "game/data/SkillData.h"
+#include "game/data/WeaponData.h"
+#include "tests/Stage.h"
+#include "ui/toolkit/cards/BuildingUI.h"
+#include "ui/toolkit/cards/CharacterUI.h"
+#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/cards/DoctrineUI.h"
+#include "ui/toolkit/cards/GroupUI.h"
+#include "ui/toolkit/tooltips/TooltipView.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+namespace {
+
+struct Cards : testing::Test {
+    Stage stage;
+
+    template <class T>
+    T& Make(const char* part) {
+        auto& views = ViewManager::Instance();
+        return *Template::Load(part)->Instantiate(&views.MainUICanvas().GetTransform())->Get<T>();
+    }
+    static TooltipData Told(const EntityCard& card) { return card.tooltipTrigger->getTooltipData(); }
+    static void Tap(const EntityCard& card) {
+        PointerEventData data;
+        card.tooltipTrigger->OnPointerDown(data);
+        card.tooltipTrigger->OnPointerUp(data);
+        card.tooltipTrigger->OnPointerClick(data);
+    }
+};
+
+TEST_F(Cards, TellWhatThePlayerKnows) {
+    const BuildingData& tower = BuildingData::ResourceLoadRegular("CB01R");
+    auto& card = Make<BuildingUI>("kit/BuildingCard");
+    card.Initialize(tower, 2, 500, ProgressionState::Locked);
+    EXPECT_TRUE(card.lockedIcon->IsSelfActive());
+    EXPECT_EQ(card.countLabel->Text(), "2");
+    EXPECT_EQ(Told(card).title, "Brass Twin Gun");
+    EXPECT_EQ(Told(card).unlockText, "Build 40 Twin Guns.");
+    card.Initialize(tower, 1, 500, ProgressionState::Known);
+    EXPECT_FALSE(card.lockedIcon->IsSelfActive());
+    EXPECT_FALSE(card.countLabel->GetObject().IsSelfActive());
+    EXPECT_EQ(Told(card).unlockText, "");
+
+    auto& doctrine = Make<DoctrineUI>("kit/DoctrineCard");
+    for (int level : {-1, 0, 2}) {
+        doctrine.Initialize(SkillData::ResourceLoad("D1_01"), level, "D1_01", ProgressionState::Known);
+        for (int i = 0; i < 3; i++)
+            EXPECT_EQ(doctrine.medals[i]->GetObject().IsSelfActive(), i <= std::max(level, 0)) << level;
+    }
+
+    auto& group = Make<GroupUI>("kit/Group");
+    EXPECT_EQ(group.InitializeHeader(0, 0), 0);
+    group.InitializeHeader(1, 3);
+    EXPECT_EQ(group.progressLabel->Text(), "33%");
+    EXPECT_FALSE(group.Container()->GetObject().IsSelfActive());
+    group.OnClickFoldout();
+    EXPECT_TRUE(group.Container()->GetObject().IsSelfActive());
+    EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+TEST_F(Cards, ExplainThemselvesInTheTooltip) {
+    ViewManager::Instance().AddView(ViewId::TooltipView);
+    auto& view = *ViewManager::Instance().GetView<TooltipView>(ViewId::TooltipView);
+    auto& card = Make<CharacterUI>("kit/FoeCard");
+    card.Initialize("F08", 1, nullptr, true, true);
+    Tap(card);
+    stage.Frames(3);
+    SceneObject& root = view.GetTransform().Find("Passing/Root")->object;
+    EXPECT_TRUE(root.IsActive());
+    EXPECT_TRUE(TooltipView::IsActive(*card.tooltipTrigger));
+    Tap(card);
+    EXPECT_FALSE(root.IsActive()) << "a second tap closes it";
+    Tap(card);
+    stage.Frames(3);
+    card.GetObject().SetActive(false);
+    EXPECT_FALSE(root.IsActive()) << "it goes with its card";
+    EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+// Every thing of the content has a tooltip that can be filled.
+TEST_F(Cards, AreThereForAllFoes) {
+    auto& card = Make<CharacterUI>("kit/FoeCard");
+    for (const CharacterData* one : Database::All<CharacterData>()) {
+        card.Initialize(one->name, 1, nullptr, true, true);
+        EXPECT_FALSE(Told(card).title.empty()) << one->name;
+    }
+    EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+}  // namespace
+}  // namespace keepfront
