@@ -75,11 +75,11 @@ static void CheckSoundIds(std::vector<std::string>& mistakes) {
 }
 
 // Also those that nobody has asked for yet.
-static void CheckTemplates(std::vector<std::string>& mistakes) {
+static void CheckTemplates(const std::string& folder, std::vector<std::string>& mistakes) {
     const std::filesystem::path root = Folders::Content() / "templates";
     std::set<std::string> found;
     std::error_code none;
-    for (auto& file : std::filesystem::recursive_directory_iterator(root, none)) {
+    for (auto& file : std::filesystem::recursive_directory_iterator(root / folder, none)) {
         if (file.path().extension() != ".json") continue;
         std::string path = std::filesystem::relative(file.path(), root).replace_extension();
         if (const Template* one = Template::Load(path)) {
@@ -91,15 +91,22 @@ static void CheckTemplates(std::vector<std::string>& mistakes) {
     std::ranges::copy(found, std::back_inserter(mistakes));
 }
 
-std::vector<std::string> BrokenContent() {
+static std::vector<std::string> CheckDefinitions() {
     std::vector<std::string> mistakes = Database::Mistakes();
     std::ranges::move(CheckZones(Folders::Content() / "zones"), std::back_inserter(mistakes));
     return mistakes;
 }
 
+std::vector<std::string> BrokenContent() {
+    std::vector<std::string> mistakes = CheckDefinitions();
+    for (const char* folder : {"board", "buildings", "characters", "shots", "weapons"})
+        CheckTemplates(folder, mistakes);
+    return mistakes;
+}
+
 std::vector<std::string> CheckContent() {
-    std::vector<std::string> mistakes = BrokenContent();
-    CheckTemplates(mistakes);
+    std::vector<std::string> mistakes = CheckDefinitions();
+    CheckTemplates("", mistakes);
     CheckTexts(mistakes);
     CheckSoundIds(mistakes);
     return mistakes;

@@ -69,10 +69,12 @@ TEST(Boot, TouchesNoSaveWhenContentIsBrokenOrMissing) {
     const std::filesystem::path copy = stage.folder / "content";
     std::filesystem::copy(Folders::Content(), copy, std::filesystem::copy_options::recursive);
     WriteFile(copy / "heroes.json", "{");
+    std::filesystem::remove(copy / "animations/Crawl.json");
     Folders::SetContent(copy);
     LoadScene(SceneEnum::Boot);
     stage.Run(1);
-    EXPECT_THAT(Application::Failure(), testing::HasSubstr("heroes.json"));
+    EXPECT_THAT(Application::Failure(), testing::AllOf(testing::HasSubstr("heroes.json"),
+                                                       testing::HasSubstr("templates/characters/Foe.json")));
     EXPECT_TRUE(Application::IsQuitRequested());
     EXPECT_FALSE(std::filesystem::exists(stage.folder / "SaveFolder"));
 
