@@ -1,8 +1,8 @@
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
-#include "engine/core/Time.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
+#include "game/board/PathsManager.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
@@ -12,6 +12,7 @@
 #include "game/flow/ScreenStandIn.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/RandomService.h"
 #include "game/saved/ProgressSaveComponent.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
@@ -45,9 +46,12 @@ TEST(SavedRun, IsNeverHalf) {
     EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().HeroType, "");
 }
 
-// What the player has built, and what it has become.
-static std::string Buildings() {
-    std::string state;
+// What the player has built, and what it has become; by which ways the foes will come, and what chance will do.
+static std::string Everything() {
+    std::string state = WriteText(RandomService::CurrentSeeds());
+    for (const auto& path : PathsManager::Instance()->Paths)
+        state += fmt::format(" {} from {}", path->Tiles.size(), path->Tiles.back().Pos.ToString());
+    state += "\n";
     for (BuildingEntity* building : EntityManager::Instance()->Buildings()) {
         state += fmt::format("{} at {} {}: {} of {} hp, {} levels, sells for {}, has done {}\n",
                              building->buildingType, building->rootTileBasement->globalizedTilePos.ToString(),
@@ -88,11 +92,11 @@ TEST(SavedRun, KeepsWhatWasBuilt) {
         for (bool isPrepared : {false, true}) {
             isPrepared ? player->Prepare() : player->WaitForTurn();
             stage.Frames(2);
-            std::string before = Buildings();
+            std::string before = Everything();
             stage.Restart();
             player.emplace("");
             player->WaitForTurn();
-            ASSERT_EQ(Buildings(), before) << "round " << round;
+            ASSERT_EQ(Everything(), before) << "round " << round;
         }
         for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech})
             Services::CurrenciesService().Set(type, 2000);
@@ -100,41 +104,6 @@ TEST(SavedRun, KeepsWhatWasBuilt) {
         round % 2 == 0 ? player->SkipWave() : void(player->Fight());
     }
     EXPECT_GT(EntityManager::Instance()->Buildings().size(), 10u);
-}
-
-// Lanes, steps and the scatter of shots differ from fight to fight. With the same ones, and at the same time,
-// a fight is the same whether the program was closed before or not.
-TEST(SavedRun, GoesOnAsItWasLeft) {
-    Stage stage;
-    std::optional<RunPlayer> player(std::in_place, "GREENS");
-    Random random(2);
-    for (int round = 0; round < 6; round++) {
-        player->Prepare();
-        for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech})
-            Services::CurrenciesService().Set(type, 2000);
-        BuildAtRandom(*player, random);
-        player->Fight();
-    }
-    player->Prepare();
-    stage.Frames(2);
-    SaveSystem::Flush();
-    const std::filesystem::path saves = stage.folder / "SaveFolder", kept = stage.folder / "Kept";
-    std::filesystem::copy(saves, kept, std::filesystem::copy_options::recursive);
-    const int64_t now = Time::Frame();
-    auto fight = [&] {
-        Random::Cosmetic() = Random(1);
-        player->Fight();
-        return Buildings();
-    };
-    const std::string left = fight();
-
-    stage.Restart();
-    std::filesystem::remove_all(saves);
-    std::filesystem::rename(kept, saves);
-    player.emplace("");
-    player->WaitForTurn();
-    stage.Frames(static_cast<int>(now - Time::Frame()));
-    EXPECT_EQ(fight(), left);
 }
 
 // One fault at a time, in a run with a headquarters, a tower, and four zones.
