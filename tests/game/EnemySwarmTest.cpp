@@ -104,6 +104,11 @@ TEST_F(Swarms, BuyingEndsWhenNothingCanBeBought) {
     Service().CleanUp();
     EXPECT_EQ(Buy(0, 50), "");
     EXPECT_EQ(Service().LastInvasionScoreLost, 50);
+
+    run.threatLevels.clear();
+    Threat(1, {{"F01", 1}});
+    Service().CleanUp();
+    EXPECT_LT(Buy(0, std::numeric_limits<int32_t>::max()).size(), 20'000u) << "no wave has time for more";
 }
 
 TEST_F(Swarms, AGameIdSendsTheSameWavesAlsoWhenTheRunIsContinued) {
