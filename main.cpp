@@ -59,7 +59,8 @@ int main(int count, char** arguments) {
             window = WindowKind::Silent;  // until there is something to save
             frames = frames.value_or(1);
         } else {
-            fmt::print(stderr, "{}", usage);
+            fmt::print(stderr, "What is '{}'?{}",
+                       option == "--frames" && i + 1 < all.size() ? all[i + 1] : option, usage);
             return 2;
         }
     }
