@@ -2,6 +2,7 @@
 
 #include "engine/Program.h"
 #include "engine/core/Files.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "framework/services/ServiceHub.h"
 #include "game/board/SectionPatternPathsManager.h"
