@@ -23,7 +23,7 @@
 #include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/ScreenStandIn.h"
-#include "game/meta/SaveComponents.h"
+#include "game/boot/SaveComponents.h"
 #include "game/rules/CurrenciesService.h"
 #include "tools/RunPlayer.h"
 

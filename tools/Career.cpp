@@ -15,7 +15,7 @@
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/HeroData.h"
 #include "game/data/SkillData.h"
-#include "game/meta/SaveComponents.h"
+#include "game/boot/SaveComponents.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 
 #include <fmt/format.h>

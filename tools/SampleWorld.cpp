@@ -13,7 +13,7 @@
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/RunningGame.h"
-#include "game/meta/SaveComponents.h"
+#include "game/boot/SaveComponents.h"
 #include "game/rules/RandomService.h"
 #include "presentation/world/FogSea.h"
 

@@ -1,10 +1,10 @@
 #include "engine/Application.h"
 #include "engine/core/Log.h"
 #include "framework/messaging/ApplicationStateMonitor.h"
+#include "game/boot/SaveComponents.h"
 #include "game/boot/SceneEnum.h"
 #include "game/data/ContentCheck.h"
 #include "game/data/GlobalSettingsData.h"
-#include "game/meta/SaveComponents.h"
 #include "ui/toolkit/views/ViewManagerInitialization.h"
 
 namespace keepfront {

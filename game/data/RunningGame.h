@@ -20,6 +20,7 @@ class Skill;
 struct RunningGame {
     std::function<int32_t()> roundIndex = [] { return 0; };  // from 0
     std::function<bool()> isTutorial = [] { return false; };
+    std::function<bool()> isEndless = [] { return false; };  // it goes on after its last regular wave
     std::function<bool()> isPointerOverUI = [] { return false; };
     std::function<bool()> isLoading = [] { return false; };    // a saved run is being restored
     std::function<bool()> isSwarmReady = [] { return true; };  // the foes of the wave are known

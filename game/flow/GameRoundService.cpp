@@ -30,6 +30,7 @@ Routine GameRoundService::Initialize(const Dependencies&) {
     RunningGame& game = RunningGame::Get();
     game.roundIndex = [this] { return roundIndex; };
     game.isWaveInProgress = [this] { return isWaveInProgress && !EntityManager::Instance()->IsPaused(); };
+    game.isEndless = [this] { return isEndlessMode; };
     game.hqTension = [this] { return hqTension; };
     game.faction = [this] { return currentFactionType; };
     game.hero = [this] { return currentHeroType; };

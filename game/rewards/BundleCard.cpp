@@ -5,9 +5,9 @@
 #include "game/data/BundleData.h"
 #include "game/data/GameplayUnlockEvent.h"
 #include "game/data/SkillData.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
@@ -25,7 +25,7 @@ std::optional<SkillType> SkillTypeOf(BundleRewardType type) {
 }
 
 static void MarkAsSeen(const SkillData& skill) {
-    auto& seen = Services::ProgressDataService().ProgressSaveData().SeenSkills;
+    auto& seen = ProgressSaveComponent::Run().SeenSkills;
     if (std::ranges::count(seen, skill.name)) return;
     seen.push_back(skill.name);
     MessageRelay::Dispatch(GameplayUnlockEvent::OnSeeDoctrine);

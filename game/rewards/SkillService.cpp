@@ -9,7 +9,7 @@
 #include "game/data/RunningGame.h"
 #include "game/data/ids/SkillsType.h"
 #include "game/entities/EntityManager.h"
-#include "game/meta/ProgressDataService.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
@@ -62,7 +62,7 @@ void SkillService::AddOwnedDoctrine(std::shared_ptr<Skill> skill, bool isFromSav
     MessageRelay::Dispatch(GameplayMobileEvent::OnDoctrineAdded);
     if (isFromSave) return AddProposedDoctrine(&data);
     GameplayUnlockMessages::DoctrineGained(data.name);
-    Services::ProgressDataService().ProgressSaveData().Skills.push_back(data.name);
+    ProgressSaveComponent::Run().Skills.push_back(data.name);
 }
 
 void SkillService::GainDoctrine(const SkillData& data) {

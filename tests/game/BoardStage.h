@@ -10,7 +10,7 @@
 #include "game/entities/AreaOfEffect.h"
 #include "game/entities/BulletEntity.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/meta/SaveComponents.h"
+#include "game/boot/SaveComponents.h"
 #include "tests/Stage.h"
 
 namespace keepfront {

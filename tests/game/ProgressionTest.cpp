@@ -1,7 +1,7 @@
 #include "framework/messaging/CoreMessages.h"
 #include "framework/save/SaveSystem.h"
 #include "framework/services/ServiceHub.h"
-#include "game/meta/SaveComponents.h"
+#include "game/boot/SaveComponents.h"
 #include "game/meta/progression/CeremonyService.h"
 #include "game/meta/progression/ContentUnlockService.h"
 #include "game/meta/progression/CurrencyService.h"

@@ -1,12 +1,12 @@
 #include "game/meta/unlockables/UnlockConditionSaveData.h"
 
-#include "engine/core/ProcessState.h"
 #include "engine/core/Log.h"
+#include "engine/core/ProcessState.h"
 #include "game/Services.h"
 #include "game/data/GameplayUnlockMessages.h"
-#include "game/entities/BuildingEntity.h"
-#include "game/flow/GameRoundService.h"
 #include "game/data/UnlockableServiceEvents.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
 
 namespace keepfront {
 
@@ -64,7 +64,8 @@ void UnlockConditionSaveData::Count(const std::vector<Boxed>& data) {
             if (std::get<0>(Values<Kind::DifficultyLevel>(data)) == TargetValue) Progression = TargetValue;
             break;
         case Kind::HPLevel:
-            if (const BuildingEntity* hq = Services::GameRoundService().hq; hq && hq->hp >= TargetValue)
+            if (const BuildingEntity* hq = EntityManager::Instance()->GetHQEntity();
+                hq && hq->hp >= TargetValue)
                 Progression = TargetValue;
             break;
         case Kind::Production:

@@ -2,7 +2,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Preferences.h"
-#include "engine/core/Log.h"
 #include "game/data/BuildingData.h"
 #include "game/data/ids/TowersType.h"
 

@@ -9,12 +9,11 @@
 #include "game/data/HeroData.h"
 #include "game/data/RunningGame.h"
 #include "game/data/SkillData.h"
+#include "game/data/UnlockableServiceEvents.h"
 #include "game/data/ids/HeroesType.h"
 #include "game/data/ids/NeutralsType.h"
 #include "game/data/ids/SkillsType.h"
 #include "game/data/ids/TowersType.h"
-#include "game/flow/GameRoundService.h"
-#include "game/data/UnlockableServiceEvents.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
 
 namespace keepfront {
@@ -46,9 +45,7 @@ Routine UnlockablesService::Initialize(const Dependencies&) {
     component->ReconcileWithStoredPreferences();
     SaveData();
 
-    UnlockConditionSaveData::IsCounting() = [this] {
-        return !isDisabled && !Services::GameRoundService().isEndlessMode;
-    };
+    UnlockConditionSaveData::IsCounting() = [this] { return !isDisabled && !RunningGame::Get().isEndless(); };
     RunningGame& game = RunningGame::Get();
     game.hasAdvancedUpgrades = [this](auto& building) { return IsBuildingAdvanceUpgradeUnlocked(building); };
     game.isBuildingUnlocked = [this](auto& building) { return IsBuildingUnlocked(building); };

@@ -5,7 +5,6 @@
 #include "game/data/FactionData.h"
 #include "game/data/GameplayUnlockMessages.h"
 #include "game/data/HeroData.h"
-#include "game/flow/GameRoundService.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/achievements/conditions/GameCondition.h"

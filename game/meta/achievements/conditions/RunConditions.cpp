@@ -3,10 +3,10 @@
 #include "game/Services.h"
 #include "game/board/PathsManager.h"
 #include "game/data/BlueprintData.h"
+#include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/PlayerEntity.h"
-#include "game/flow/GameRoundService.h"
 #include "game/meta/achievements/conditions/GameCondition.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
@@ -121,7 +121,7 @@ struct ReachWave : TargetCondition {
     }
     // What the last run reached doesn't help in the next, whoever looks first.
     bool IsFulfilled() override { return std::min(currentValue, Wave()) >= targetValue; }
-    static int32_t Wave() { return Services::GameRoundService().roundIndex + 1; }
+    static int32_t Wave() { return RunningGame::Get().roundIndex() + 1; }
 };
 CONTEXT_TRIGGER(ReachWave)
 

@@ -1,4 +1,4 @@
-#include "game/meta/SaveComponents.h"
+#include "game/boot/SaveComponents.h"
 
 #include "device/analytics/AnalyticsSaveComponent.h"
 #include "device/telemetry/TelemetrySaveComponent.h"
