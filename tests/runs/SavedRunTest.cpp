@@ -46,7 +46,8 @@ TEST(SavedRun, IsNeverHalf) {
     EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().HeroType, "");
 }
 
-// What the player has built, and what it has become; by which ways the foes will come, and what chance will do.
+// What the player has built, and what it has become; by which ways the foes will come, and what chance will
+// do.
 static std::string Everything() {
     std::string state = WriteText(RandomService::CurrentSeeds());
     for (const auto& path : PathsManager::Instance()->Paths)
@@ -162,6 +163,16 @@ TEST(SavedRun, GoesOnWithWhatIsSound) {
         EXPECT_GT(EntityManager::Instance()->GetHQEntity()->hp, 0);
         EXPECT_THAT(stage.errors, testing::ElementsAre(testing::HasSubstr(one.told)));
     }
+
+    auto* file = SaveSystem::GetComponent<ProgressSaveComponent>();
+    file->SaveData() = sound;
+    std::ranges::reverse(file->SaveData().Zones);
+    file->SetDirtyAsItIs();
+    stage.Restart();
+    player.emplace("");
+    player->WaitForTurn();
+    const ZoneSavedData& first = Services::ProgressDataService().ProgressSaveData().Zones.front();
+    EXPECT_EQ(first.Cell(), NormalizedZonePos()) << "the headquarters' ground is laid first";
 }
 
 }  // namespace
