@@ -12,6 +12,7 @@
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
+#include "game/entities/StraightLineWeapon.h"
 #include "game/entities/WeaponSlot.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/saved/WeaponSavedData.h"
@@ -55,16 +56,27 @@ protected:
         return *ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(pos);
     }
 
+    // What fires along a line needs a way on it.
+    static bool LooksAtNothing(const BuildingEntity& building) {
+        return std::ranges::any_of(building.weaponSlots, [](auto& slot) {
+            auto* weapon = dynamic_cast<const StraightLineWeapon*>(slot->weapon.Get());
+            return weapon && weapon->TargetsOnPath().empty();
+        });
+    }
+
     // Beside a way of the foes, or else on it.
     TileBasement& PlaceFor(BuildingEntity& building) const {
         std::vector<GlobalizedTilePos> places = player.BestPlaces(*building.data);
         for (const TilePathDot& dot : paths.front()->Tiles) places.push_back(dot.Pos);
         for (const GlobalizedTilePos& place : places) {
             TileBasement& tile = TileAt(place);
-            tile.AddEntityPreview(building);
-            bool fits = building.ValidatePlacement();
-            tile.RemoveEntityPreview();
-            if (fits) return tile;
+            for (int turn = 0; turn < 4; turn++) {
+                tile.AddEntityPreview(building);
+                bool fits = building.ValidatePlacement() && !LooksAtNothing(building);
+                tile.RemoveEntityPreview();
+                if (fits) return tile;
+                building.RotateToRight(false);
+            }
         }
         throw std::runtime_error("no place for " + building.buildingType);
     }
