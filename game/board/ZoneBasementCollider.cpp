@@ -3,6 +3,7 @@
 #include "framework/audio/AudioManager.h"
 #include "game/board/GroundPlan.h"
 #include "game/board/ZoneManager.h"
+#include "game/board/ZonePreview.h"
 
 namespace keepfront {
 
@@ -33,14 +34,15 @@ void ZoneBasementCollider::SetActive(bool active, bool isValid) {
     collider->SetEnabled(isValid);
 }
 
-// The zone in hand is picked where it is seen, not where its cell lies beneath it.
+// The zone in hand is picked where it is seen: it floats above its cell.
 void ZoneBasementCollider::CoverZone(const Zone* zone) {
-    int32_t highest = 0;
+    int32_t highest = -1;
     for (int32_t tile = 0; zone && tile < 25; tile++)
         highest = std::max(highest, zone->GetTileHeight(tile % 5 - 2, tile / 5 - 2));
-    float height = GroundPlan::Surface(highest);
-    collider->center.y = height / 2;
-    collider->size.y = height + 0.2f;
+    float floating = zone && zone->zonePreview ? zone->zonePreview->height : 0;
+    float thickness = GroundPlan::Surface(highest);
+    collider->center.y = floating + thickness / 2;
+    collider->size.y = thickness + 0.2f;
 }
 
 void ZoneBasementCollider::OnHoverIn() {

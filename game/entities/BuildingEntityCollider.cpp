@@ -10,8 +10,12 @@ COMPONENT(BuildingEntityCollider)
 
 void BuildingEntityCollider::OnWake() {
     ZoneManager& board = *ZoneManager::Instance();
-    board.onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity&) { GetObject().SetActive(false); });
+    board.onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity&) {
+        isOutOfTheWay = true;
+        GetObject().SetActive(false);
+    });
     board.onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) {
+        isOutOfTheWay = false;
         GetObject().SetActive(!buildingEntity->data->isBlockedAfterPlacement);
     });
     board.onZonePlacementPhaseBegin.Add(this, [this] { isActive = false; });
@@ -24,10 +28,20 @@ void BuildingEntityCollider::OnWake() {
         if (buildingEntity->isInteractable)
             MouseCursorManager::Instance()->SetCursor(isActive ? CursorType::Setting : CursorType::Block);
     });
-    clickableCollider->OnHoverOut.Add(
-        this, [] { MouseCursorManager::Instance()->SetCursor(CursorType::Default); });
+    clickableCollider->OnHoverOut.Add(this,
+                                      [] { MouseCursorManager::Instance()->SetCursor(CursorType::Default); });
     RelayTo(clickableCollider->OnHoverIn, &BuildingEntity::OnHoverIn);
     RelayTo(clickableCollider->OnHoverOut, &BuildingEntity::OnHoverOut);
+}
+
+// A building that has just risen becomes clickable, though the next one is being placed already.
+void BuildingEntityCollider::OnEnable() {
+    if (isOutOfTheWay && !buildingEntity->IsBuildingPreview) Start(StepAside());
+}
+
+Routine BuildingEntityCollider::StepAside() {
+    co_await NextFrame{};
+    if (isOutOfTheWay) GetObject().SetActive(false);
 }
 
 void BuildingEntityCollider::RelayTo(Event<>& from, std::function<void(BuildingEntity&)> to) {

@@ -16,9 +16,13 @@ public:
 
 protected:
     void OnWake() override;
+    void OnEnable() override;
 
 private:
     bool isActive = true;  // not while a zone is being placed
+    bool isOutOfTheWay = false;
+
+    Routine StepAside();
 
     void RelayTo(Event<>& from, std::function<void(BuildingEntity&)> to);
 };

@@ -112,10 +112,9 @@ TEST_F(CardPlay, ACardPutBackLeavesNothingBehind) {
 TEST_F(CardPlay, ATappedCardFindsAFreeTileAndNoBuildingIsInTheWay) {
     const BuildingEntity& hq = *dynamic_cast<BuildingEntity*>(TileAt({0, 0})->entity.Get());
     SceneObject& body = *hq.buildingEntityColliders.at(0);
-    stage.Run(5);  // until it has risen
     EXPECT_TRUE(body.IsActive());
     hand->SelectBlueprint(*card, false);
-    stage.Frames(3);
+    stage.Run(5);  // also when it rises only now
     EXPECT_FALSE(body.IsActive());
     int shown = 0;
     for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {

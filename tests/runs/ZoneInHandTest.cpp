@@ -17,6 +17,7 @@ struct ZoneInHand : testing::Test {
 
     void SetUp() override {
         player.HoldZone();
+        stage.Frames(2);
         before = board.GetAllZones().size();
     }
 };
