@@ -7,7 +7,6 @@
 #include "framework/audio/AudioManager.h"
 
 #include <benchmark/benchmark.h>
-
 namespace keepfront {
 namespace {
 

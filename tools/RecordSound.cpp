@@ -42,7 +42,7 @@ static void WriteWave(const std::filesystem::path& path, const Samples& sound) {
     if (!out) throw std::runtime_error("cannot write " + path.string());
 }
 
-static void Transform(std::vector<std::complex<float>>& values) {
+static void ToFrequencies(std::vector<std::complex<float>>& values) {
     const size_t size = values.size();
     for (size_t i = 1, j = 0; i < size; i++) {
         size_t bit = size / 2;
@@ -75,7 +75,7 @@ static Image Spectrogram(const Samples& sound) {
             const bool isInside = at >= 0 && at < static_cast<int64_t>(frames);
             part[i] = isInside ? (sound[2 * at] + sound[2 * at + 1]) * shape : 0;
         }
-        Transform(part);
+        ToFrequencies(part);
         for (int y = 0; y < height; y++) {
             const float frequency = 40 * std::pow(350.0f, float(height - 1 - y) / height);
             const auto bin = static_cast<size_t>(frequency * window / AudioMixer::Rate);
@@ -155,10 +155,10 @@ static void BuildTowers(RunPlayer& player) {
 static Samples RecordScene(const std::string& scene, bool isWave, float seconds) {
     constexpr float frame = 1.0f / 30;
     Samples all;
-    const auto record = [&] {
-        AudioMixer::Instance().Record(
-            [&](std::span<const float> sound) { all.insert(all.end(), sound.begin(), sound.end()); });
-    };
+    bool isWanted = !isWave;  // the way to the wave is none of its sound
+    AudioMixer::Instance().Record([&](std::span<const float> sound) {
+        if (isWanted) all.insert(all.end(), sound.begin(), sound.end());
+    });
     std::optional<RunPlayer> player;
     if (isWave) {
         player.emplace("GREENS");
@@ -166,10 +166,9 @@ static Samples RecordScene(const std::string& scene, bool isWave, float seconds)
         for (player->Prepare(); round.roundIndex < 8; player->Prepare()) player->SkipWave();
         BuildTowers(*player);
         round.roundIndex = 20;
-        record();
+        isWanted = true;
         player->Game().SendWave();
     } else {
-        record();
         World::LoadScene(scene);
     }
     while (all.size() < static_cast<size_t>(seconds * AudioMixer::Rate) * 2) Program::Frame(frame);

@@ -24,6 +24,7 @@ protected:
         auto& samples = sound->takes.emplace_back(size_t(length * AudioMixer::Rate) * 2);
         for (size_t i = 0; i < samples.size(); i++)
             samples[i] = int16_t(8000 * std::sin(2 * synth::Pi * 100 * float(i / 2) / AudioMixer::Rate));
+        sound->layers = 1;
         sound->isReady = true;
         return sound;
     }
@@ -60,6 +61,7 @@ TEST_F(MixerTest, MusicGoesRoundWithoutAClick) {
     Listen(1.5f);
     EXPECT_LT(LargestStep(), 0.0045f) << "nor when it is turned down, or stopped";
     EXPECT_LT(std::abs(heard.back()), 1e-4f);
+    EXPECT_GT(Peak(), 0.2f);
 }
 
 TEST_F(MixerTest, ManyShotsNeverClip) {
