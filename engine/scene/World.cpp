@@ -22,6 +22,8 @@ struct WorldState {
     std::vector<Component*> updated, updatedLate;
     std::vector<Doomed> doomed;
     std::vector<std::unique_ptr<Object>> removed;  // freed when nobody can be inside them any more
+    std::vector<Ref<SceneObject>> changed;         // kept for their room
+    std::vector<Ref<Component>> told;
     int objects = 0;
 
     WorldState() { active = scenes.emplace_back(std::make_unique<Scene>()).get(); }
@@ -377,11 +379,13 @@ void SceneObject::RefreshActivity() {
 // All are active before anybody wakes: who looks for others in OnWake finds them. Parents wake before their
 // children, and children stop after them.
 void SceneObject::RefreshActivity(std::span<SceneObject* const> trees) {
-    std::vector<Ref<SceneObject>> changed;
+    std::vector<Ref<SceneObject>> changed = std::exchange(state->changed, {});
     for (SceneObject* tree : trees) tree->SpreadActivity(changed);
     for (const Ref<SceneObject>& one : changed) {
         if (one) one->TellComponents();
     }
+    changed.clear();
+    state->changed = std::move(changed);
 }
 
 void SceneObject::SpreadActivity(std::vector<Ref<SceneObject>>& changed) {
@@ -394,7 +398,8 @@ void SceneObject::SpreadActivity(std::vector<Ref<SceneObject>>& changed) {
 
 void SceneObject::TellComponents() {
     bool now = active;
-    std::vector<Ref<Component>> all(components.begin(), components.end());
+    std::vector<Ref<Component>> all = std::exchange(state->told, {});
+    all.assign(components.begin(), components.end());
     for (const Ref<Component>& one : all) {
         if (!one || active != now) continue;
         if (now) {
@@ -405,6 +410,8 @@ void SceneObject::TellComponents() {
             if (one) one->StopRoutines();
         }
     }
+    all.clear();
+    state->told = std::move(all);
 }
 
 void SceneObject::MoveToScene(Scene* to) {
