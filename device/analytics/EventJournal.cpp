@@ -23,19 +23,27 @@ void EventJournal::Record(const JournalEvent& event) {
     for (auto& [name, value] : event.parameters) std::visit([&](auto& one) { line[name] = one; }, value);
     std::string text = line.dump(-1, ' ', false, Json::error_handler_t::replace) + "\n";
 
-    std::lock_guard lock(mutex);
+    {
+        std::lock_guard lock(mutex);
+        if (waiting.size() + text.size() <= SIZE_LIMIT) waiting += text;
+    }
     constexpr size_t often = 1 << 16;
-    if (waiting.size() + text.size() <= SIZE_LIMIT) waiting += text;
-    if (isCollecting && waiting.size() > often) Write();
+    WriteFrom(often);
 }
 
-void EventJournal::Flush() {
-    std::lock_guard lock(mutex);
-    if (isCollecting && !waiting.empty()) Write();
+void EventJournal::Flush() { WriteFrom(1); }
+
+// A failure is only a warning: errors are events for this very journal. It is told when the journal is free
+// again, for others may be writing an error meanwhile.
+void EventJournal::WriteFrom(size_t size) {
+    {
+        std::lock_guard lock(mutex);
+        if (!isCollecting || waiting.size() < size || Write() || std::exchange(hasFailed, true)) return;
+    }
+    Log::Warning("{} can't be written.", Path().string());
 }
 
-// A failure is only a warning: errors are events for this very journal.
-void EventJournal::Write() {
+bool EventJournal::Write() {
     std::error_code error;
     const fs::path path = Path();
     fs::create_directories(path.parent_path(), error);
@@ -44,7 +52,7 @@ void EventJournal::Write() {
     std::ofstream file(path, std::ios::app | std::ios::binary);
     file << waiting << std::flush;
     waiting.clear();
-    if (!file && !std::exchange(hasFailed, true)) Log::Warning("{} can't be written.", path.string());
+    return file.good();
 }
 
 }  // namespace keepfront

@@ -34,7 +34,8 @@ private:
     std::string waiting;
     bool isCollecting = false, hasFailed = false;
 
-    void Write();
+    void WriteFrom(size_t size);
+    bool Write();
 };
 
 }  // namespace keepfront

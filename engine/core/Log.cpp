@@ -3,6 +3,7 @@
 #include "engine/core/ProcessState.h"
 
 #include <cstdio>
+#include <mutex>
 
 namespace keepfront {
 
@@ -12,7 +13,10 @@ struct LogState {
 };
 static ProcessState<LogState> state;
 
+// Lines come from any thread, one at a time. A listener may log, too.
 void Log::Write(LogKind kind, const std::string& line, const Object* context) {
+    static std::recursive_mutex writing;
+    std::lock_guard lock(writing);
     static const char* marks[] = {"", "warning: ", "error: "};
     if (kind >= state->shown) fmt::print(stderr, "{}{}\n", marks[static_cast<int>(kind)], line);
     state->onLine(kind, line, context);

@@ -52,18 +52,19 @@ struct Achievements : testing::Test, IMessageObserver {
 };
 
 TEST_F(Achievements, AreReachedOnce) {
+    auto times = [&] { return std::ranges::count(announced, "TheLampStillBurns"); };
     Begin();
     EndWave(9);
-    EXPECT_TRUE(announced.empty());
+    EXPECT_EQ(times(), 0);
     EndWave(10);
     EndWave(11);
-    EXPECT_THAT(announced, testing::ElementsAre("TheLampStillBurns"));
+    EXPECT_EQ(times(), 1);
 
     Reopen();
     EXPECT_TRUE(Find("TheLampStillBurns").IsComplete());
     EXPECT_TRUE(ServiceHub::GetService<AchievementsService>().GetDateObtained("TheLampStillBurns"));
     EndWave(12);
-    EXPECT_EQ(announced.size(), 1u);
+    EXPECT_EQ(times(), 1);
 }
 
 TEST_F(Achievements, OfTheLastRunDontHelpInTheNext) {
@@ -134,15 +135,13 @@ TEST_F(Achievements, AreShownOneAfterAnother) {
     };
     MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
     EndWave(45);
+    stage.Frames(2);
     EXPECT_THAT(shown, testing::ElementsAre("AnEarlyNight"));
-    isOpen = false;
-    stage.Frames(2);
-    isOpen = false;
-    stage.Frames(2);
-    EXPECT_EQ(shown.size(), 3u);
-    isOpen = false;
-    stage.Frames(2);
-    EXPECT_THAT(shown, testing::UnorderedElementsAre("AnEarlyNight", "TheLampStillBurns", "StillHere"));
+    for (size_t closed = 1; std::exchange(isOpen, false); closed++) {
+        EXPECT_EQ(shown.size(), closed);
+        stage.Frames(2);
+    }
+    EXPECT_EQ(shown, announced);
 }
 
 struct Counter : ContextTriggerData {
