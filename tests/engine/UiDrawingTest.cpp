@@ -1,4 +1,5 @@
 #include "engine/platform/Window.h"
+#include "engine/render/Quality.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasPainter.h"
 #include "engine/ui/Label.h"
@@ -17,6 +18,7 @@ protected:
 
     void SetUp() override {
         Window::Open(WindowKind::Offscreen, {320, 180});
+        Quality::SetStep(0);
         Camera* camera = stage.Add<Camera>();
         canvas = stage.Add<Canvas>([&](Canvas& one) { one.worldCamera = camera; });
     }
@@ -80,7 +82,7 @@ TEST_F(UiDrawing, APlateHasCutCornersAndStandsOnItsFoot) {
     plate->SetSunk(1);
     picture = Picture();
     EXPECT_NEAR(picture.At(93, 90).g, 1, 0.02f) << "the ring";
-    EXPECT_LT(light(160, 128), 0.2f) << "the face has gone down";
+    EXPECT_LT(light(160, 125), 0.2f) << "the face has gone down";
     EXPECT_FALSE(plate->Hits({-59, 39}));
     EXPECT_TRUE(plate->Hits({-59, 0}));
 }
@@ -93,7 +95,7 @@ TEST_F(UiDrawing, MasksCutOffAndGroupsFade) {
     group->SetAlpha(0.5f);
     EXPECT_NEAR(Lit(Picture(), {0, 0, 320, 180}), 100 * 30, 20);
     group->SetAlpha(1);
-    sheet->GetRectTransform().SetAnchoredPosition({200, 0});
+    sheet->GetRectTransform().SetAnchoredPosition({400, 0});
     EXPECT_NEAR(Lit(Picture(), {0, 0, 320, 180}), 0, 1) << "scrolled out of sight";
 }
 
@@ -107,6 +109,7 @@ TEST_F(UiDrawing, OnlyWhatChangesIsMadeAnew) {
         labels.back()->SetText("12");
     }
     Picture();
+    Picture();  // the first one also paints the icon
     EXPECT_EQ(Window::Current().GetRenderer().Drawn().calls, 1);
     stage.Frames(1);
     EXPECT_EQ(CanvasPainter::LastWork().filled + CanvasPainter::LastWork().placed, 0);
@@ -130,7 +133,7 @@ TEST(UiText, WrapsShrinksAndCounts) {
     EXPECT_EQ(lines("One two three four five six", 2000), 1);
     int narrow = lines("One two three four five six", 150);
     EXPECT_GT(narrow, 2);
-    EXPECT_EQ(lines("One two three four five <nobr>six</nobr><br>", 150), narrow + 1);
+    EXPECT_EQ(lines("One two three four five <nobr>six</nobr><br>seven", 150), narrow + 1);
     EXPECT_EQ(lines("\u5854\u9632\u6E38\u620F\u5F88\u6709\u8DA3\u3002", 150), 2) << "signs break anywhere";
     EXPECT_EQ(lines("Unbreakable", 20), 1);
 

@@ -75,11 +75,6 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
         queue.Draw(*view.sheet);
     }
     painter.Run(FramePoint::AfterTransparents);
-    if (view.sheet) {
-        glBindFramebuffer(GL_FRAMEBUFFER, card.frame);
-        glViewport(0, 0, target.width, target.height);
-        queue.Draw(*view.sheet);
-    }
 }
 
 void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
