@@ -89,12 +89,12 @@ TEST(WholeRun, LeavesNothingToTheNextOne) {
     Stage stage;
     RunPlayer player("GREENS");
     player.Prepare();
-    stage.Frames(5);
+    stage.Run(5);
     const std::string fresh = Traces();
 
     player.Lose();
     player.Prepare();
-    stage.Frames(5);
+    stage.Run(5);
     EXPECT_EQ(Traces(), fresh) << "tried again";
 
     const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
