@@ -1,13 +1,16 @@
 #include "game/flow/GamePlayContextService.h"
 
 #include "engine/Application.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
+#include "engine/ui/EventSystem.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/util/ActionExtensions.h"
 #include "game/Services.h"
 #include "game/board/FogOfWar.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/CameraControl.h"
+#include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/flow/EnemySwarmService.h"
@@ -27,7 +30,18 @@
 
 namespace keepfront {
 
-Routine GamePlayContextService::Initialize(const Dependencies&) { co_await NextFrame{}; }
+// The screens come first. What is dragged from a card onto the board has left them, though the press began
+// there.
+static bool IsPointerOverUI(bool isDragging) {
+    std::span<const Touch> touches = Input::Touches();
+    if (!isDragging) return EventSystem::IsPointerOverUi(touches.empty() ? -1 : touches[0].fingerId);
+    return !EventSystem::RaycastAll(touches.empty() ? Input::MousePosition() : touches[0].position).empty();
+}
+
+Routine GamePlayContextService::Initialize(const Dependencies&) {
+    RunningGame::Get().isPointerOverUI = [this] { return IsPointerOverUI(IsBuildingBeingDragged()); };
+    co_await NextFrame{};
+}
 
 void GamePlayContextService::Dispose() {
     StopSelectBuildingContext(false);
