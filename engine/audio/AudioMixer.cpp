@@ -2,7 +2,8 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/ProcessState.h"
-#include "engine/core/Random.h"
+
+#include <random>
 
 namespace keepfront {
 
@@ -11,6 +12,12 @@ struct MixerState {
 };
 static ProcessState<MixerState> state;
 AudioMixer& AudioMixer::Instance() { return state->mixer; }
+
+struct SoundChance {
+    Random random{static_cast<int32_t>(std::random_device{}())};
+};
+static ProcessState<SoundChance> chance;
+Random& AudioMixer::Chance() { return chance->random; }
 
 // Music that has ended goes on for so long: whoever plays it again loses no sample.
 constexpr double overrun = 0.2 * AudioMixer::Rate;
@@ -80,7 +87,7 @@ AudioMixer::Voice AudioMixer::Play(const Start& start, Voice last) {
     free->isSilent = !sound.isReady;
     if (sound.isReady && !isMusic) {  // never the same take twice
         const auto count = static_cast<int32_t>(sound.takes.size());
-        const int32_t next = count > 1 ? Random::Cosmetic().Integer(count - 1) : 0;
+        const int32_t next = count > 1 ? AudioMixer::Chance().Integer(count - 1) : 0;
         free->take = sound.lastTake = next >= sound.lastTake && count > 1 ? next + 1 : next;
     }
     Place(*free, start, isMusic ? 0 : others);

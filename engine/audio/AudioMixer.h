@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/synth/Fog.h"
+#include "engine/core/Random.h"
 
 #include <mutex>
 
@@ -30,6 +31,9 @@ public:
     static constexpr int Rate = 48000;
 
     static AudioMixer& Instance();
+
+    // Sounds vary by a generator of their own: what is heard changes nothing that is seen.
+    static Random& Chance();
 
     struct Start {
         std::shared_ptr<SoundData> sound;

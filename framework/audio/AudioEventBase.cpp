@@ -22,7 +22,7 @@ void AudioEventBase::Restore(AudioSource& source, std::optional<Original>& origi
 }
 
 void AudioEventBase::GenerateRandomDelayTime() {
-    randomTime = randomStart ? Random::Cosmetic().Range(randomStartLow, randomStartHigh) : 0;
+    randomTime = randomStart ? AudioMixer::Chance().Range(randomStartLow, randomStartHigh) : 0;
 }
 
 void AudioEventBase::BeginPlay() {
@@ -42,7 +42,7 @@ void AudioEventBase::ContinueTargetSource() {
         isPlaying = false;
         return FinishEvent();
     }
-    Random& random = Random::Cosmetic();
+    Random& random = AudioMixer::Chance();
     AudioSource& source = *targetSource;
     source.volume = random.Range(source.volume - randomVolume, source.volume + randomVolume);
     source.pitch = random.Range(source.pitch - randomPitch, source.pitch + randomPitch);

@@ -49,7 +49,7 @@ AudioSource* AudioRandom::Pick() const {
     };
     float sum = 0;
     for (const AudioRandomWeight& one : container) sum += weightOf(one);
-    const float drawn = Random::Cosmetic().Range(0.0f, sum);
+    const float drawn = AudioMixer::Chance().Range(0.0f, sum);
     AudioSource* last = nullptr;
     float passed = 0;
     for (const AudioRandomWeight& one : container) {

@@ -52,7 +52,7 @@ void MusicPlayer::PlayTrack(size_t index) {
 
 void MusicPlayer::StartGameplayMusic() {
     const auto count = static_cast<int32_t>(GetGameplayTracks().size());
-    if (count > 0) PlayTrack(static_cast<size_t>(Random::Cosmetic().Integer(count)));
+    if (count > 0) PlayTrack(static_cast<size_t>(AudioMixer::Chance().Integer(count)));
 }
 
 void MusicPlayer::NextTrack() {

@@ -79,7 +79,7 @@ void RunSounds::OnUpdate() {
     const auto& foes = EntityManager::Instance()->EnemyCharacters();
     if (foes.empty()) return;
     auto one = foes.begin();
-    std::advance(one, Random::Cosmetic().Integer(static_cast<int32_t>(foes.size())));
+    std::advance(one, AudioMixer::Chance().Integer(static_cast<int32_t>(foes.size())));
     PlaySound("Swarm_Steps", &(*one)->GetTransform());
 }
 
