@@ -42,7 +42,7 @@ public:
         for (int32_t wave = 1; wave <= last; wave++) PlayWave(hero, wave);
         if (isWinning) {
             wins[hero]++;
-            Unlocks().UnlockDifficultyLevel(level);
+            if (level < 6) Unlocks().UnlockDifficultyLevel(level);
             if (level >= 4) Unlocks().UnlockEndlessMode();
             Tell::ExpeditionWon(hero, level);
         } else {

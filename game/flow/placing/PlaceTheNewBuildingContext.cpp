@@ -5,13 +5,14 @@
 #include "game/board/WorldCollider.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/GameplayMessages.h"
+#include "game/data/RunReports.h"
 #include "game/data/RunningGame.h"
+#include "game/data/UnlockableServiceEvents.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/Views.h"
 #include "game/flow/run/RoundPhases.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/data/UnlockableServiceEvents.h"
 
 namespace keepfront {
 
@@ -199,6 +200,7 @@ void PlaceTheNewBuildingContext::Confirm() {
     building.PlaceIt(*currentBasement, true, true);
     isBuildingPlaced = true;
     entities.AddEntity(building);
+    RunReports::Instance().onBuildingPlaced(building);
     TypedDataIn->BuildingPlaced();
     isPlacementPending = false;
 }

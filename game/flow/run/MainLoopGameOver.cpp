@@ -5,6 +5,8 @@
 #include "game/data/FactionData.h"
 #include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GlobalSettingsData.h"
+#include "game/data/RunReports.h"
+#include "game/data/UnlockableServiceEvents.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/flow/GamePlayContextService.h"
@@ -16,7 +18,7 @@
 #include "game/meta/HighscoreService.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsDataService.h"
-#include "game/data/UnlockableServiceEvents.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
 
@@ -54,8 +56,22 @@ static GameOverViewDataIn SumUp(bool isWinning) {
     return data;
 }
 
+// The next difficulty, and from High Seas on the endless mode.
+static void UnlockWhatFollows() {
+    constexpr int32_t UNLOCK_ENDLESS_LEVEL = 4;
+    UnlockablesService& unlocks = Services::UnlockablesService();
+    int32_t hardest = 0;
+    for (const RunData* run : GlobalSettingsData::Instance().runDatas)
+        hardest = std::max(hardest, run->difficultyValue);
+    if (!GlobalSettingsData::Instance().IsFTUE() && Difficulty() - 1 < hardest)
+        unlocks.UnlockDifficultyLevel(Difficulty());
+    if (Difficulty() >= UNLOCK_ENDLESS_LEVEL) unlocks.UnlockEndlessMode();
+    unlocks.UpdateVictoryCount(1);
+}
+
 static void TellUnlocks(bool isWinning) {
     if (isWinning) {
+        UnlockWhatFollows();
         GameplayUnlockMessages::ExpeditionWon(Round().currentHeroType, Difficulty());
     } else {
         GameplayUnlockMessages::ExpeditionLost();
@@ -72,6 +88,7 @@ Routine MainLoopContext::GameOver() {
     GameOverViewDataIn data = SumUp(isWinning);
     SettingsDataService& settings = Services::SettingsDataService();
     settings.GameComplete();
+    RunReports::Instance().onGameOver();
     data.OnGameOverViewClose = [this](const GameOverViewDataOut& answer) { OnGameOverViewClose(answer); };
     int32_t speed = Entities().SpeedMultiplierIndex();
     Entities().ResetSpeedMultiplier();
@@ -86,6 +103,7 @@ Routine MainLoopContext::GameOver() {
     std::vector<std::string> buildings;
     for (BuildingEntity* building : Entities().Buildings()) buildings.push_back(building->buildingType);
     GameplayUnlockMessages::ExpeditionEnded(buildings);
+    Services::UnlockablesService().WritePlayerPrefsBackup();
     Saves().WritePlayerPrefsBackup();
     settings.WritePlayerPrefsBackup();
     co_await Seconds(0.1f);

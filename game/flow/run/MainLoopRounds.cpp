@@ -2,6 +2,8 @@
 #include "game/board/ZoneManager.h"
 #include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GlobalSettingsData.h"
+#include "game/data/RunReports.h"
+#include "game/data/UnlockableServiceEvents.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/FtueManager.h"
@@ -15,7 +17,6 @@
 #include "game/flow/run/RoundPhases.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/data/UnlockableServiceEvents.h"
 #include "game/rewards/SpecialRewardService.h"
 #include "game/rules/CurrenciesService.h"
 
@@ -44,9 +45,11 @@ Routine MainLoopContext::PlayRound() {
 
 Routine MainLoopContext::BeginRound() {
     canBePaused = true;
+    RunReports::Instance().onRoundOpened();
     Services::CurrenciesService().StartNewWave();
     Services::WaveScoreService().OnWaveRoundStart();
     Services::EnemySwarmService().EvaluateThreatLevels(Round().roundIndex);
+    RunReports::Instance().onThreatsEvaluated(Round().roundIndex);
     Board().DisableAllZoneBasement();
     co_await FtueManager::DispatchFtueEventTask(FtueEvent::RoundBeginTask);
 

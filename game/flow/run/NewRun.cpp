@@ -6,7 +6,9 @@
 #include "game/board/ZoneManager.h"
 #include "game/board/ZonePreviewScreen.h"
 #include "game/data/FactionData.h"
+#include "game/data/GlobalSettingsData.h"
 #include "game/data/RunData.h"
+#include "game/data/RunReports.h"
 #include "game/data/RunningGame.h"
 #include "game/data/SkillData.h"
 #include "game/entities/EntityFactory.h"
@@ -51,6 +53,7 @@ static Routine CreateHQ() {
     hq->PlaceIt(*Board().GetTileBasementByGlobalizedTilePos({0, 0}), true, false);
     EntityManager::Instance()->AddEntity(*hq);
     Round().SetHQ(*hq);
+    RunReports::Instance().onBuildingPlaced(*hq);
     co_await NextFrame{};
 }
 
@@ -99,6 +102,7 @@ Routine NewRun::Create() {
     Round().EnableHeroAndFactionDoctrines();
     EnableChallenges();
     Services::WaveScoreService().OnStartNewGame();
+    RunReports::Instance().onRunSetUp(GlobalSettingsData::Instance().IsFTUE());
 }
 
 }  // namespace keepfront
