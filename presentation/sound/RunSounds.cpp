@@ -37,9 +37,6 @@ void RunSounds::HandleMessage(const Message& message, const std::vector<Boxed>& 
         case GameplayEvent::EachSecondInWavePhase:
             ListenForDanger();
             break;
-        case GameplayEvent::OnBuildingPlace:
-            if (!RunningGame::Get().isLoading()) PlaySound(AudioID::PlaceTower);
-            break;
         case GameplayEvent::OnCharacterKilled:
             if (auto* character = data.at(0).Get<CharacterEntity*>())
                 OnCharacterKilled(*character, data.at(1).Get<bool>());
