@@ -37,11 +37,14 @@ private:
     void Capture(bool captureUI);
 };
 
-// Shows the still, and nothing as long as there is none.
+// Shows the still, and nothing as long as there is none. It takes a new one each time that it appears, unless
+// somebody else sees to that.
 class BlurredPicture : public RawPicture {
 public:
+    bool takesStill = true;
+    FIELDS_OF(RawPicture, takesStill)
+
     void Fill(UiMesh& mesh) const override;
-    FIELDS_OF(RawPicture)
 
 protected:
     void OnEnable() override;
