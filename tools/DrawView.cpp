@@ -1,6 +1,6 @@
-// Paints views as a player sees them: draw-view [--run] TEMPLATE [WIDTH HEIGHT] FILE.png, and so on for as many as you
-// like. A template is named by its path, "views/TitleView", or by its last name alone. With --run a run has begun, so
-// that views find its services, and the board lies behind them.
+// Paints views as a player sees them: draw-view [--run] TEMPLATE [WIDTH HEIGHT] FILE.png, and so on for as
+// many as you like. A template is named by its path, "views/TitleView", or by its last name alone. With --run
+// a run has begun, so that views find its services, and the board lies behind them.
 
 #include "engine/Program.h"
 #include "engine/core/Files.h"

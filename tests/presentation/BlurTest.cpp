@@ -42,7 +42,8 @@ TEST(Blur, TouchesOnlyCamerasWithItsTag) {
     Window::Open(WindowKind::Offscreen, {64, 36});
     Camera* camera = stage.Add<Camera>([](Camera& one) { one.background = {1, 0, 0, 1}; });
     auto made = Template::FromText(R"({"name": "Blur", "BlurController":
-        {"settings": {"pushToCamera": true, "saturation": 0, "blurPasses": 4, "downSample": 2}}})", "blur");
+        {"settings": {"pushToCamera": true, "saturation": 0, "blurPasses": 4, "downSample": 2}}})",
+                                   "blur");
     auto* controller = made->Instantiate()->Get<BlurController>();
     auto color = [&] {
         stage.Frames(1);

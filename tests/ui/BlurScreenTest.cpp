@@ -18,7 +18,8 @@ TEST(BlurScreen, KeepsAStillOfAFifthOfTheScreen) {
     for (glm::ivec2 size : {glm::ivec2(1920, 1080), glm::ivec2(2400, 1080), glm::ivec2(2400, 1000)}) {
         Window::Current().Resize(size);
         BlurScreen::Trigger(6, 3, true);
-        const RenderTexture &from = BlurScreen::Instance()->SourceTexture(), &to = BlurScreen::Instance()->ResultTexture();
+        const RenderTexture &from = BlurScreen::Instance()->SourceTexture(),
+                            &to = BlurScreen::Instance()->ResultTexture();
         EXPECT_EQ(glm::ivec2(from.width, from.height), size / 5);
         EXPECT_EQ(glm::ivec2(to.width, to.height), size / 5);
     }
@@ -63,7 +64,8 @@ TEST(WideScreen, NarrowsWhatIsStretched) {
         stage.Add<Camera>();
         auto* canvas = stage.Add<Canvas>();
         auto made = Template::FromText(R"({"name": "View", "anchor": "stretch", "LimitCanvasRect":
-            {"rectTransform": ".", "fadeGO": "Fade"}, "children": [{"name": "Fade"}]})", "view");
+            {"rectTransform": ".", "fadeGO": "Fade"}, "children": [{"name": "Fade"}]})",
+                                       "view");
         SceneObject* view = made->Instantiate(&canvas->GetTransform());
         stage.Frames(1);
         EXPECT_NEAR(view->Get<RectTransform>()->Size().x, one.width, 0.1f);
