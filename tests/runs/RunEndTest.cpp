@@ -1,0 +1,79 @@
+#include "engine/input/Input.h"
+#include "engine/ui/Label.h"
+#include "game/Services.h"
+#include "game/data/RunData.h"
+#include "game/flow/GameRoundService.h"
+#include "tests/Stage.h"
+#include "tools/RunPlayer.h"
+#include "ui/screens/runend/GameOverView.h"
+#include "ui/toolkit/UICamera.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+namespace {
+
+struct RunEnd : testing::Test {
+    Stage stage;
+    RunPlayer player{"GREENS"};
+    GameRoundService& round = Services::GameRoundService();
+    std::vector<WindowCloseType> answers;
+    GameOverView* view = nullptr;
+
+    void SetUp() override { player.Prepare(); }
+
+    void Open(bool isWon, int32_t roundIndex) {
+        GameOverViewDataIn data{.Win = isWon,
+                                .RoundIndex = roundIndex,
+                                .HeroType = round.currentHeroType,
+                                .FactionType = round.currentFactionType,
+                                .RunData = &round.RunData()};
+        data.ResourceData = {.supply = 99999.9f, .supplyProduction = 12, .reconnaissance = 123456};
+        data.OnGameOverViewClose = [this](auto& answer) { answers.push_back(answer.CloseType); };
+        ViewManager::Instance().AddView(ViewId::GameOverView, std::move(data));
+        stage.Frames(3);
+        view = World::Find<GameOverView>();
+        ASSERT_TRUE(view);
+    }
+    void Press(StyledButton& button) {
+        for (int down : {1, 0}) {
+            Input::TellMouse(UICamera::ToScreen(button.GetTransform().Position()));
+            Input::TellMouseButton(0, down);
+            stage.Frames(1);
+        }
+    }
+};
+
+TEST_F(RunEnd, ALostRunCanBeTriedAgain_AfterAMoment) {
+    Open(false, 4);
+    EXPECT_EQ(view->titleLabel->Text(), Texts::Find("UI.GameOver_Lose_Title"));
+    EXPECT_EQ(view->supplyLabel->Text(), "99999");
+    EXPECT_EQ(view->supplyProductionLabel->Text(), "[+12]");
+    EXPECT_EQ(view->reconnaissanceLabel->Text(), "123K");
+    EXPECT_FALSE(view->continueButton->GetObject().IsActive());
+    Press(*view->retryButton);
+    EXPECT_TRUE(answers.empty());
+    stage.Run(2.6f);
+    Press(*view->retryButton);
+    stage.Frames(2);
+    EXPECT_EQ(answers, std::vector{WindowCloseType::Retry});
+    EXPECT_FALSE(ViewManager::Instance().IsViewActive(ViewId::GameOverView));
+}
+
+TEST_F(RunEnd, AWonRunGoesOnEndlessly_OnceThatIsUnlocked) {
+    Open(true, round.RunData().regularWaveCount);
+    EXPECT_EQ(view->titleLabel->Text(), Texts::Find("UI.GameOver_Win_Title"));
+    EXPECT_TRUE(view->continueButton->GetObject().IsActive());
+    EXPECT_FALSE(view->continueButton->IsInteractable());
+    EXPECT_FALSE(view->retryButton->GetObject().IsActive());
+}
+
+// Whoever falls there has won before.
+TEST_F(RunEnd, EndlessWavesAreCountedBesideTheVictory) {
+    round.isEndlessMode = true;
+    Open(false, round.RunData().regularWaveCount + 3);
+    EXPECT_EQ(view->titleLabel->Text(), Texts::Find("UI.GameOver_Win_Title") + " +3");
+    EXPECT_TRUE(view->retryButton->GetObject().IsActive());
+}
+
+}  // namespace
+}  // namespace keepfront

@@ -1,0 +1,136 @@
+#include "ui/screens/runend/GameOverView.h"
+
+#include "engine/core/Colors.h"
+#include "framework/audio/AudioManager.h"
+#include "framework/util/FormatNumber.h"
+#include "game/Services.h"
+#include "game/data/FactionData.h"
+#include "game/data/HeroData.h"
+#include "game/data/RunData.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/WaveScoreService.h"
+#include "game/meta/unlockables/UnlockablesService.h"
+#include "presentation/sound/MusicPlayer.h"
+#include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/kit/PlateFeedback.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace keepfront {
+
+COMPONENT(GameOverView)
+
+static std::string Whole(float value) {
+    return FormatNumber::FormatIntByK(static_cast<int32_t>(std::floor(value)), 100000);
+}
+
+static std::string Production(float value) { return "[+" + Whole(value) + "]"; }
+
+void GameOverView::Initialize(ViewActionComplete onInitializationComplete) {
+    raycastBlocker->SetActive(true);
+    ShowOutcome();
+    ShowHero();
+    ShowResources();
+    ShowButtons();
+    PlaySound(data.Win ? AudioID::UI_Victory : AudioID::UI_Defeat);
+    if (MusicPlayer* music = MusicPlayer::Instance()) music->StopGameplayMusic();
+    Start(DisplayUnlocks());
+    FtueManager::DispatchFtueEvent(FtueEvent::OnGameOverViewDisplayed, {data});
+    BasicView::Initialize(std::move(onInitializationComplete));
+}
+
+// Whoever falls in the endless waves has won before.
+void GameOverView::ShowOutcome() {
+    const GameRoundService& round = Services::GameRoundService();
+    int32_t wave = data.RoundIndex + (round.IsHQDead() ? 1 : 0), regular = data.RunData->regularWaveCount;
+    std::string title =
+        Texts::Find(data.Win || round.isEndlessMode ? "UI.GameOver_Win_Title" : "UI.GameOver_Lose_Title");
+    if (round.isEndlessMode) title += fmt::format(" +{}", data.RoundIndex - regular);
+    titleLabel->SetText(title);
+    const char* subtitle = data.Win ? "UI.GameOver_Win_Subtitle" : "UI.GameOver_Lose_Subtitle";
+    subtitleLabel->SetText(Formatted(Texts::Find(subtitle), {std::to_string(wave)}));
+    waveLabel->SetText(fmt::format("{}/{}", wave, regular));
+    waves->SetCount(std::min(data.RoundIndex, regular), regular);
+}
+
+void GameOverView::ShowHero() {
+    const HeroData& hero = HeroData::ResourceLoad(data.HeroType);
+    const FactionData& faction = *FactionData::ResourceLoad(data.FactionType);
+    heroPortrait->SetSprite(ContentPictures::Of(hero));
+    heroLabel->SetKey(hero.heroNameLocString.key);
+    factionIcon->SetSprite(ContentPictures::Of(faction));
+    factionLabel->SetKey(faction.factionNameLocString.key);
+    difficultyLabel->SetKey(data.RunData->titleLocString.key);
+    int32_t level = data.RunData->difficultyValue + 1;
+    difficultyStrokes->SetCount(level, level);
+}
+
+void GameOverView::ShowResources() {
+    const ResourceData& resources = data.ResourceData;
+    supplyLabel->SetText(Whole(resources.supply));
+    supplyProductionLabel->SetText(Production(resources.supplyProduction));
+    reconnaissanceLabel->SetText(Whole(resources.reconnaissance));
+    reconnaissanceProductionLabel->SetText(Production(resources.reconnaissanceProduction));
+    techLabel->SetText(Whole(resources.tech));
+
+    const HQData& hq = data.HQData;
+    hqHealthLabel->SetText(fmt::format("{:.0f}/{:.0f}", std::floor(hq.hp), std::floor(hq.maxHp)));
+    float health = hq.maxHp > 0 ? std::clamp(hq.hp / hq.maxHp, 0.0f, 1.0f) : 0;
+    hqGauge->SetAnchorMax({health, 1});
+    hqGauge->GetObject().SetActive(health > 0);
+
+    doctrinesLabel->SetText(std::to_string(data.Doctrines.size()));
+    buildingsLabel->SetText(std::to_string(data.Buildings.size()));
+    scoreLabel->SetText(FormattedNumber(Services::WaveScoreService().PreviousTotalScore));
+}
+
+void GameOverView::ShowButtons() {
+    continueButton->GetObject().SetActive(data.Win && !Services::GameRoundService().isEndlessMode);
+    bool isUnlocked = Services::UnlockablesService().IsEndlessModeUnlocked();
+    if (!isUnlocked) continueButton->Get<PlateFeedback>()->SetRest("key", *NamedColor("bone"));
+    continueButton->SetInteractable(isUnlocked);
+    endlessTooltip->getTooltipData = [isUnlocked] {
+        return TooltipData{.description =
+                               Texts::Find(isUnlocked ? "UI.EndlessUnlocked" : "UI.EndlessLocked")};
+    };
+    retryButton->GetObject().SetActive(!data.Win);
+}
+
+Routine GameOverView::DisplayUnlocks() {
+    co_await Seconds(data.Win ? 3.5f : 2.5f);
+    while (FtueManager::IsActive()) co_await NextFrame{};
+    Services::UnlockablesService().DisplayUnlockedFeatures(true, true);
+    raycastBlocker->SetActive(false);
+}
+
+void GameOverView::OnContinueButtonPress() {
+    CloseWindow(WindowCloseType::Continue);
+    MusicPlayer::Instance()->StartGameplayMusic();
+    ViewManager::Instance().AddView(ViewId::PersistentGameHUDView);
+}
+
+void GameOverView::OnRetryButtonPress() {
+    CloseWindow(WindowCloseType::Retry);
+    MusicPlayer::Instance()->StartGameplayMusic();
+}
+
+void GameOverView::OnReturnToMainButtonPress() {
+    FtueManager::DispatchFtueEvent(FtueEvent::OnGameOverViewClosed);
+    CloseWindow(WindowCloseType::Return);
+    MusicPlayer::Instance()->StartMenuMusic();
+}
+
+void GameOverView::OnQuitButtonPress() { CloseWindow(WindowCloseType::Quit); }
+
+void GameOverView::CloseWindow(WindowCloseType closeType) {
+    for (AudioID sound : {AudioID::UI_Victory, AudioID::UI_Defeat}) StopSound(sound);
+    if (data.OnGameOverViewClose) data.OnGameOverViewClose({closeType});
+    ViewManager::Instance().RemoveView(ViewID());
+    TransitionOutComplete();
+}
+
+}  // namespace keepfront
