@@ -75,7 +75,7 @@ Image Photograph(const std::string& name, const std::string& palette, int size) 
             high = glm::max(high, seen);
         }
     }
-    float half = std::max(high.x - low.x, high.y - low.y) / 2 * 1.05f;
+    float half = std::max(high.x - low.x, high.y - low.y) / 2 * (1 + look.room);
     Vector3 middle = (low + high) / 2.0f;
     if (studio->film.width != size * 2) studio->film.Resize(size * 2, size * 2);
     Renderer::Current().Draw({.view = view,

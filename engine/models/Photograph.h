@@ -9,15 +9,16 @@ namespace keepfront {
 
 // How models are photographed: see content/ui/photographs.json.
 struct PhotoLook {
-    float above = 26;  // from where the model is seen, in degrees
-    float turn = 30;   // 0 faces the camera
+    float above = 26;   // from where the model is seen, in degrees
+    float turn = 30;    // 0 faces the camera
+    float room = 0.2f;  // round it, as a part of its size
     float key = 0.83f, rim = 0.7f, fill = 0.72f;
     Color rimColor{0.62f, 0.83f, 1, 1};
-    FIELDS(above, turn, key, rim, fill, rimColor)
+    FIELDS(above, turn, room, key, rim, fill, rimColor)
 };
 
-// A square picture of a model alone, as large as it fits. What isn't the model is clear, and colours come
-// times their alpha. There must be a screen.
+// A square picture of a model alone, as large as its look says. What isn't the model is clear, and colours
+// come times their alpha. There must be a screen.
 Image Photograph(const std::string& model, const std::string& palette, int size);
 
 }  // namespace keepfront
