@@ -159,10 +159,16 @@ struct OutlineReader {
     static int Cubic(const FT_Vector* by, const FT_Vector* then, const FT_Vector* to, void* user) {
         return Curve(user, Of(user).Last(), Point(by), Point(then), Point(to));
     }
+    static float Angle(Vector2 from, Vector2 to) {
+        return std::abs(std::atan2(from.x * to.y - from.y * to.x, glm::dot(from, to)));
+    }
     static int Curve(void* user, Vector2 a, Vector2 b, Vector2 c, Vector2 d) {
-        constexpr int Pieces = 8;
-        for (int i = 1; i <= Pieces; i++) {
-            float t = static_cast<float>(i) / Pieces, s = 1 - t;
+        // Each piece turns so little that nobody takes its ends for corners.
+        constexpr float Turn = 0.22f;
+        int pieces = std::clamp(
+            static_cast<int>(std::ceil((Angle(b - a, c - b) + Angle(c - b, d - c)) / Turn)), 1, 12);
+        for (int i = 1; i <= pieces; i++) {
+            float t = static_cast<float>(i) / static_cast<float>(pieces), s = 1 - t;
             Of(user).Add(a * (s * s * s) + b * (3 * s * s * t) + c * (3 * s * t * t) + d * (t * t * t));
         }
         return 0;
