@@ -23,7 +23,6 @@ void WaveEndView::Initialize(ViewActionComplete onInitializationComplete) {
 }
 
 void WaveEndView::ShowCards() {
-    constexpr size_t MOST_AT_FULL_SIZE = 3;
     const std::vector<BundleCard>& cards = presenter->Kit().Cards;
     for (size_t i = 0; i < cards.size(); i++) {
         auto* card = Template::Load("waveend/Crate")
@@ -32,8 +31,20 @@ void WaveEndView::ShowCards() {
         card->Initialize(cards[i], [this, i] { OnCardPick(i); });
         cardsUI.emplace_back(card);
     }
-    if (cards.size() <= MOST_AT_FULL_SIZE) return;
-    float scale = static_cast<float>(MOST_AT_FULL_SIZE) / static_cast<float>(cards.size());
+    FitCards();
+}
+
+// Crates are as high as what lies in them. A large pack is shown smaller, so that all of it is seen.
+void WaveEndView::FitCards() {
+    constexpr Vector2 Room{2400, 900}, Card{717, 401}, Rim{-40, 46};  // a crate's width, an item's height
+    const BundleKit& kit = presenter->Kit();
+    Vector2 size = Card * Vector2(kit.Cards.size(), std::max<size_t>(kit.GetCardItems(), 1)) + Rim;
+    bundleContainer->SetSizeDelta(size);
+    for (const Ref<BundleCardUI>& card : cardsUI) {
+        auto* rect = card->Get<RectTransform>();
+        rect->SetSizeDelta({rect->SizeDelta().x, size.y});
+    }
+    float scale = std::min({1.0f, Room.x / size.x, Room.y / size.y});
     bundleContainer->GetTransform().SetLocalScale({scale, scale, 1});
 }
 

@@ -29,6 +29,7 @@ private:
     std::vector<Ref<BundleCardUI>> cardsUI;
 
     void ShowCards();
+    void FitCards();
     void OnCardPick(size_t card);
     void BlockCards();
 };
