@@ -1,0 +1,69 @@
+#include "tools/FingerPlayer.h"
+
+#include "engine/Program.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/RectTransform.h"
+#include "ui/toolkit/UICamera.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+constexpr float Frame = 1.0f / 30;
+
+SceneObject* FingerPlayer::Find(const std::string& path) {
+    SceneObject* found = nullptr;
+    size_t slash = path.find('/');
+    std::string first = path.substr(0, slash), rest = slash == path.npos ? "" : path.substr(slash + 1);
+    ViewManager::Instance().MainUICanvas().GetObject().Walk([&](SceneObject& one) {
+        if (one.name != first || !one.IsActive()) return;
+        Transform* whole = rest.empty() ? &one.transform : one.transform.Find(rest);
+        if (whole && whole->object.IsActive()) found = &whole->object;
+    });
+    return found;
+}
+
+static void Click(const Vector2& place) {
+    Input::TellMouse(place);
+    Program::Frame(Frame);
+    Program::Frame(Frame);
+    Input::TellMouseButton(0, true);
+    Input::TellMouseButton(0, false);
+    for (int i = 0; i < 3; i++) Program::Frame(Frame);
+}
+
+void FingerPlayer::Press(const std::string& path) {
+    SceneObject* target = Find(path);
+    if (!target) throw std::runtime_error("nobody sees " + path);
+    auto corners = target->Get<RectTransform>()->WorldCorners();
+    Vector2 place = UICamera::ToScreen((corners[0] + corners[2]) / 2.0f);
+    auto hits = EventSystem::RaycastAll(place);
+    if (hits.empty() || !hits[0].object->transform.IsChildOf(target->transform)) {
+        throw std::runtime_error(path + " lies under " + (hits.empty() ? "nothing" : hits[0].object->name));
+    }
+    Click(place);
+}
+
+void FingerPlayer::PressWorld(const Vector3& place) { Click(Vector2(Camera::Main()->WorldToScreen(place))); }
+
+void FingerPlayer::Type(int key) {
+    Input::Tell(static_cast<Key>(key), true);
+    Program::Frame(Frame);
+    Input::Tell(static_cast<Key>(key), false);
+    Program::Frame(Frame);
+}
+
+void FingerPlayer::Wait(float seconds) {
+    for (float time = 0; time < seconds; time += Frame) Program::Frame(Frame);
+}
+
+void FingerPlayer::WaitFor(const std::string& path, float seconds) {
+    for (float time = 0; !Find(path); time += Frame) {
+        if (time > seconds) throw std::runtime_error(path + " never came");
+        Program::Frame(Frame);
+    }
+}
+
+}  // namespace keepfront

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <string>
+
+namespace keepfront {
+
+// Plays the game as a person does: presses what it sees, by the names that the templates give it, "Menu/NewGame".
+// What lies under something else, or can't be seen, can't be pressed: that raises an error.
+class FingerPlayer {
+public:
+    static void Press(const std::string& path);
+    static void PressWorld(const Vector3& place);
+    static void Type(int key);  // a Key
+
+    // Nothing when it isn't there, or not active.
+    static SceneObject* Find(const std::string& path);
+    static void WaitFor(const std::string& path, float seconds = 20);
+    static void Wait(float seconds);
+};
+
+}  // namespace keepfront
