@@ -8,6 +8,7 @@
 #include "engine/core/Time.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
+#include "game/boot/SaveComponents.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
 #include "game/data/FactionData.h"
@@ -15,7 +16,6 @@
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/HeroData.h"
 #include "game/data/SkillData.h"
-#include "game/boot/SaveComponents.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 
 #include <fmt/format.h>

@@ -1,5 +1,5 @@
-// Draws the screens of the running game, from its title on, by pressing what is seen: draw-screens [FOLDER], into
-// docs/pictures/ if nothing is said.
+// Draws the screens of the running game, from its title on, by pressing what is seen: draw-screens [FOLDER],
+// into docs/pictures/ if nothing is said.
 
 #include "engine/core/Log.h"
 #include "game/boot/SceneEnum.h"
@@ -25,6 +25,15 @@ int main(int count, char** arguments) try {
     Player::WaitFor("ZoneExpansionView");
     Player::Wait(2);
     studio.Draw("screen-zone.png");
+    for (int turn = 0; turn < 4 && !Player::CanPress("Decide/Ftue_Btn_Confirm"); turn++)
+        Player::Press("Decide/Ftue_Btn_Rotate");
+    Player::Press("Decide/Ftue_Btn_Confirm");
+    Player::WaitFor("SendWaveView");
+    Player::Wait(2);
+    studio.Draw("screen-hud.png");
+    Player::Press("BPCB01");
+    Player::Wait(1);
+    studio.Draw("screen-placing.png");
 } catch (const std::exception& error) {
     std::fprintf(stderr, "draw-screens: %s\n", error.what());
     return 1;

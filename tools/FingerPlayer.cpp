@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Selectable.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -44,6 +45,12 @@ void FingerPlayer::Press(const std::string& path) {
         throw std::runtime_error(path + " lies under " + (hits.empty() ? "nothing" : hits[0].object->name));
     }
     Click(place);
+}
+
+bool FingerPlayer::CanPress(const std::string& path) {
+    SceneObject* target = Find(path);
+    auto* control = target ? target->Get<Selectable>() : nullptr;
+    return control && control->IsInteractable();
 }
 
 void FingerPlayer::PressWorld(const Vector3& place) { Click(Vector2(Camera::Main()->WorldToScreen(place))); }

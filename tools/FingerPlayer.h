@@ -6,11 +6,12 @@
 
 namespace keepfront {
 
-// Plays the game as a person does: presses what it sees, by the names that the templates give it, "Menu/NewGame".
-// What lies under something else, or can't be seen, can't be pressed: that raises an error.
+// Plays the game as a person does: presses what it sees, by the names that the templates give it,
+// "Menu/NewGame". What lies under something else, or can't be seen, can't be pressed: that raises an error.
 class FingerPlayer {
 public:
     static void Press(const std::string& path);
+    static bool CanPress(const std::string& path);  // a control that would answer
     static void PressWorld(const Vector3& place);
     static void Type(int key);  // a Key
 

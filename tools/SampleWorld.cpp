@@ -12,8 +12,8 @@
 #include "game/board/GroundPlan.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/RunningGame.h"
 #include "game/boot/SaveComponents.h"
+#include "game/data/RunningGame.h"
 #include "game/rules/RandomService.h"
 #include "presentation/world/FogSea.h"
 

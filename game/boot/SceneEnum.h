@@ -5,6 +5,8 @@
 #include "engine/core/Files.h"
 #include "engine/scene/World.h"
 
+#include <fmt/format.h>
+
 namespace keepfront {
 
 ENUM(SceneEnum, Boot, MainLoading, GameplayScene, VideoBumper)

@@ -21,6 +21,7 @@ public:
     static void Open(int32_t view);
     static void Close(int32_t view);
     static bool IsOpen(int32_t view);
+    static bool IsDrawn(int32_t view);  // somebody has written it
 
     // Of a view that waits here; otherwise nothing.
     template <class T>
@@ -32,7 +33,6 @@ public:
     static void AnswerByScript();
 
 private:
-    static bool IsDrawn(int32_t view);
     static void Hold(int32_t view, std::any data);
     static std::any* Find(int32_t view);
 };

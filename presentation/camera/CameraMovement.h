@@ -2,34 +2,88 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/OrbitRig.h"
+#include "framework/messaging/MessageRelay.h"
 #include "framework/util/Ranges.h"
+#include "game/data/GameplayMessages.h"
 
 namespace keepfront {
 
-// Moves the view over the board as the player wants it: arrows or letters and the held wheel move it, Q and E
-// turn it round, the wheel widens and narrows it.
-class CameraMovement : public Component {
+struct Touch;
+
+// Moves the view over the board as the player wants it, by keys, mouse or fingers, and as the game asks by
+// messages. The view's width is the lens's field of view: a small one is near.
+class CameraMovement : public Component, IMessageObserver {
 public:
-    float panSpeed = 0.45f;   // of the keys, in heights of the picture a second
-    float turnSpeed = 90;     // degrees a second
-    float zoomSpeed = 0.08f;  // part of the view for each step of the wheel
-    RangeFloat zoomLimit{5, 34};
-    Vector2 sceneBoundariesX{-60, 60}, sceneBoundariesZ{-60, 60};
-    FIELDS(panSpeed, turnSpeed, zoomSpeed, zoomLimit, sceneBoundariesX, sceneBoundariesZ)
+    float zoomSpeed = 1000;
+    RangeFloat zoomLimit{6, 34};  // in degrees; the upper end follows the board
+    float zoomTargetZone = 15;    // to look at a zone or a building; the upper end never lies below it
+    RangeFloat panSpeedLimit{0.11f, 0.76f};  // tiles in a thirtieth of a second, near and far
+    float turnSpeed = 90;                    // degrees a second, by Q and E
+    float rotationThreshold = 0.6f;          // degrees that two fingers may twist without turning the view
+    float zoomThreshold = 0.007f;  // and part of the screen's height that they may part without zooming
+    float rotationSensitivity = 0.5f;
+    float maxDistance = 300;          // pixels between two fingers at which a twist counts whole
+    float edgeThreshold = 0.125f;     // part of the screen where a building in hand takes the view along
+    RangeFloat edgeMoveSpeed{0, 20};  // tiles a second
+    float speedMoveThreshold = 70;    // a pan that changes faster is a slip of the hand
+    FIELDS(zoomSpeed, zoomLimit, zoomTargetZone, panSpeedLimit, turnSpeed, rotationThreshold, zoomThreshold,
+           rotationSensitivity, maxDistance, edgeThreshold, edgeMoveSpeed, speedMoveThreshold)
+
+    float GetMinZoom() const { return zoomLimit.Min(); }
+    float GetMaxZoom() const { return zoomLimit.Max(); }
+    float GetCurrentZoom() const { return camera->fieldOfView; }
+    void SetPanSpeed(float value) { panSpeedModifier = (value - 50) / 100 + 0.75f; }
+    void SetZoomSpeed(float value) { zoomSpeed = value; }
+    void ResetCamera();
+
+    // A quarter of a second each. Several may run; the last to write in a frame wins.
+    Routine ZoomToTarget(float target, bool unfreeze);
+    Routine MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 screenSpaceOffset);
+    void MoveToTargetPosition(const Vector3& target, float duration);
+
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
 protected:
     void OnWake() override;
+    void OnEnable() override;
     void OnUpdate() override;
+    void OnDisable() override;
+    void OnApplicationFocus(bool focused) override;
+    void OnApplicationPause(bool paused) override;
 
 private:
     Ref<Camera> camera;
     Ref<OrbitRig> rig;
-    Vector3 previousMouseWorldPosition{0};  // what was grabbed
+    float panSpeedModifier = 0.75f;
+    float initialFieldOfView = 0;
+    Vector3 targetInitialPosition{0};
+    Vector2 boundariesX{-60, 60}, boundariesZ{-60, 60};  // of what is looked at
+    bool isFrozen = false, isMovedAtEdges = false, isMovedByCentering = false;
+    std::optional<float> zoomBeforePlacement;
 
-    void PanWithKeys();
+    Vector3 panOffset{0}, lastPanOffset{0};
+    Vector3 grabbed{0};  // the place in the world that the mouse or the finger holds
+    bool isDragging = false;
+    bool isFingerBeyondUi = false;  // it began on a screen: what it first touches of the world is held
+    size_t lastTouchCount = 0;
+    float lastSpread = 0, lastAngle = 0;
+
+    Transform& Target() const { return rig->target->transform; }
+    Vector3 GroundUnder(const Vector2& screen) const;
+    void PressKeys();
+    void ZoomWithWheel();
     void PanWithMouse();
-    void MoveTarget(const Vector3& offset);
-    Vector3 GroundUnderMouse() const;
+    void PanWithKeys();
+    void PanAtEdges();
+    void StopAtBounds(bool reachBounds);
+    void ApplyPan();
+
+    void MoveWithFingers(std::span<const Touch> touches);
+    void PanWithFinger(const Touch& touch);
+    void TurnAndZoom(const Touch& one, const Touch& other);
+
+    void Answer(GameplayMobileEvent event, const std::vector<Boxed>& data);
+    void FitLimitsToBoard();
 };
 
 }  // namespace keepfront

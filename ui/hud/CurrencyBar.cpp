@@ -68,8 +68,9 @@ void CurrencyBar::OnDestroy() {
 }
 
 void CurrencyBar::HandleMessage(const Message& message, const std::vector<Boxed>&) {
-    for (GameplayEvent event : {GameplayEvent::OnBuildingPlace, GameplayEvent::OnBuildingRemove,
-                                GameplayEvent::OnPathUpdated, GameplayEvent::GameBegin}) {
+    for (GameplayEvent event :
+         {GameplayEvent::OnBuildingPlace, GameplayEvent::OnBuildingRemove, GameplayEvent::OnPathUpdated,
+          GameplayEvent::GameBegin, GameplayEvent::ThreatUpdate, GameplayEvent::PreparationPhaseBegin}) {
         if (message == event) return UpdateProductionDisplay();
     }
 }

@@ -9,6 +9,7 @@
 #include "game/data/GameplayMessages.h"
 #include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GlobalSettingsData.h"
+#include "game/data/UnlockableServiceEvents.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/flow/FtueManager.h"
@@ -17,7 +18,6 @@
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/data/UnlockableServiceEvents.h"
 #include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/views/BasicWindow.h"
@@ -117,7 +117,8 @@ void ZoneRerollButton::HandleMessage(const Message& message, const std::vector<B
     if (message != GameplayEvent::OnKeyboardCommand || data.empty()) return;
     if (data[0].Get<std::string>() != REROLL_COMMAND) return;
     auto* placing = PlaceTheNewZoneContext::Instance();
-    if (placing && !Services::GameRoundService().IsNestZonePlaceRound() && button->IsInteractable()) OnButtonClick();
+    if (placing && !Services::GameRoundService().IsNestZonePlaceRound() && button->IsInteractable())
+        OnButtonClick();
 }
 
 void ZoneRerollButton::OnButtonClick() {

@@ -9,6 +9,7 @@
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
 #include "game/flow/WaveScoreService.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/ProgressDataService.h"
@@ -33,7 +34,7 @@ void PauseView::Initialize(ViewActionComplete onInitializationComplete) {
     bool isSaved = Services::ProgressDataService().ProgressSaveData().IsSaveAllowed;
     backToMainMenu->GetObject().SetActive(!isLesson || !isSaved);
     forfeitButton->GetObject().SetActive(!isLesson);
-    settingsButton->GetObject().SetActive(!isLesson);
+    settingsButton->GetObject().SetActive(!isLesson && Views::IsDrawn(ViewId::SettingsView));
     DimHud(true);
     MessageRelay::Dispatch(GameplayMobileEvent::OnPause);
 }

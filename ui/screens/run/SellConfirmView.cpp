@@ -27,8 +27,7 @@ public:
 
     void Initialize(ViewActionComplete onInitializationComplete) override {
         showConfirmationToggle->SetIsOnWithoutNotify(!Settings().ShowSellConfirmation);
-        const auto& currency =
-            Database::Settings<CurrencySettingsData>().Get(building->SellCurrencyType());
+        const auto& currency = Database::Settings<CurrencySettingsData>().Get(building->SellCurrencyType());
         label->SetText(Formatted(localizeString.Text(),
                                  {fmt::format("{:.0f}", building->GetSellPrice()), currency.sprite}));
         BasicWindow::Initialize(std::move(onInitializationComplete));

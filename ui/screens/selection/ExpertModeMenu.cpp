@@ -2,8 +2,8 @@
 
 #include "engine/core/Texts.h"
 #include "engine/core/Time.h"
-#include "engine/scene/World.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/World.h"
 #include "game/Services.h"
 #include "game/data/SkillData.h"
 #include "game/rewards/SkillService.h"

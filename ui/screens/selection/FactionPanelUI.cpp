@@ -62,6 +62,8 @@ void FactionPanelUI::ShowOpen(float share) {
     heroPortraits->GetTransform().SetLocalScale(Vector3(glm::mix(PortraitsScaleDown, 1.0f, share)));
     float height = glm::mix(InactiveBackgroundHeight, ActiveBackgroundHeight, share);
     illustrationRectTransform->GetTransform().SetLocalScale(Vector3(height / InactiveBackgroundHeight));
+    illustrationRectTransform->SetAnchoredPosition(share * Vector2(-270, 330) +
+                                                   Vector2(0, 60));  // beside its skills
 }
 
 void FactionPanelUI::SetActive(bool active) {
@@ -97,7 +99,7 @@ void FactionPanelUI::SetHero(const HeroData& hero) {
     for (SceneObject* one : disabledFactionEnabledElements) one->SetActive(!oneIsUnlocked);
     bool isUnlocked = Services::UnlockablesService().IsHeroUnlocked(hero.name);
     view->UpdateStartButton(isUnlocked);
-    float light = isUnlocked ? 1 : 0.35f;
+    float light = isUnlocked ? 1 : 0.6f;
     heroIllustrationImage->SetColor({light, light, light, 1});
     SetAbilityStateByOrder(HERO_ABILITIES_ORDER);
 }

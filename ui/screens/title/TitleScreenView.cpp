@@ -8,6 +8,7 @@
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/CameraControl.h"
+#include "game/flow/Views.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/HighscoreService.h"
 #include "game/meta/ProgressDataService.h"
@@ -56,7 +57,11 @@ void TitleScreenView::OnStart() {
 void TitleScreenView::OnEnable() {
     CameraControl::Instance().onReturn.Add(this, [this] { OnReturn(); });
     ShowChoices(FindSavedRun());
-    highscoreButton->SetActive(Services::HighscoreService().HasAtleastOneHighscore());
+    highscoreButton->SetActive(Services::HighscoreService().HasAtleastOneHighscore() &&
+                               Views::IsDrawn(ViewId::HighscoreView));
+    codexButton->SetActive(Views::IsDrawn(ViewId::CodexView));
+    achievementsButton->SetActive(Views::IsDrawn(ViewId::AchievementsView));
+    settingsButton->SetActive(Views::IsDrawn(ViewId::SettingsView));
     Vector2 screen = ViewManager::Instance().MainUICanvas().GetRectTransform().Size();
     float wide = std::clamp((screen.x / screen.y - 1.33f) / 0.78f, 0.0f, 1.0f);
     Transform& place = titleAndButtons->GetTransform();

@@ -11,13 +11,13 @@ namespace keepfront {
 // run, No goes on with the saved one.
 class TitleScreenView : public BasicWindow {
 public:
-    Ref<SceneObject> highscoreButton;
+    Ref<SceneObject> highscoreButton, codexButton, achievementsButton, settingsButton;
     Ref<RectTransform> codexFill, achievementsFill;
     Ref<Label> codexPercentage, achievementPercentage;
     Ref<RectTransform> titleAndButtons;
     Ref<PlateFeedback> continueFeedback, newGameFeedback;
     std::string feedbackURL;
-    FIELDS_OF(BasicWindow, highscoreButton, codexFill, achievementsFill, codexPercentage,
+    FIELDS_OF(BasicWindow, highscoreButton, codexButton, achievementsButton, settingsButton, codexFill, achievementsFill, codexPercentage,
               achievementPercentage, titleAndButtons, continueFeedback, newGameFeedback, feedbackURL)
     ACTIONS(ShowCodex, ShowHighscore, ShowAchievements, ShowSettings, OpenFeedbackLink, QuitGame)
 

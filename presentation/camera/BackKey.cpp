@@ -1,0 +1,39 @@
+#include "presentation/camera/BackKey.h"
+
+#include "game/Services.h"
+#include "game/flow/GamePlayContextService.h"
+#include "game/flow/placing/BlueprintHand.h"
+#include "game/flow/run/RunDisplay.h"
+#include "ui/toolkit/views/BasicWindow.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+static void OpenPauseMenu() {
+    RunDisplay::Instance().updatedTooltips();
+    RunDisplay::Instance().blurScreen(6, 3, false);
+    ViewManager::Instance().AddView(ViewId::PauseMenuView, BasicWindowDataIn{});
+}
+
+void BackKey::Press() {
+    ViewManager& views = ViewManager::Instance();
+    for (int32_t id :
+         {ViewId::SettingsView, ViewId::PauseMenuView, ViewId::BuildingView, ViewId::ThreatReportView}) {
+        if (BaseView* view = views.GetView(id)) return (void)view->Back();
+    }
+    GamePlayContextService& flow = Services::GamePlayContextService();
+    if (flow.IsPlaceBuildingActive() && !flow.IsPlaceBuildingPending()) {
+        return BlueprintHand::Instance()->UnselectTheBlueprint();
+    }
+    if (flow.CanBePaused()) OpenPauseMenu();
+}
+
+void BackKey::PauseWhenPlaying() {
+    ViewManager& views = ViewManager::Instance();
+    for (int32_t id : {ViewId::PauseMenuView, ViewId::TitleView, ViewId::CharacterSelectionView}) {
+        if (views.IsViewActive(id)) return;
+    }
+    if (Services::GamePlayContextService().CanBePaused()) OpenPauseMenu();
+}
+
+}  // namespace keepfront
