@@ -13,6 +13,7 @@
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BlueprintHand.h"
+#include "game/flow/placing/BuildingViewData.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/flow/rewards/SpecialRewardContext.h"
 #include "game/flow/rewards/WaveEndContext.h"
@@ -75,6 +76,7 @@ void ScreenStandIn::AnswerScreens() {
         message->OnComplete();
     if (auto end = Close<GameOverViewDataIn>(ViewId::GameOverView))
         end->OnGameOverViewClose({end->Win ? WindowCloseType::Continue : WindowCloseType::Retry});
+    Close<BuildingViewData>(ViewId::BuildingView);  // the rewards wait for it
     if (!reward) TakeReward();
     if (!Views::IsOpen(ViewId::WaveEndView) && !Views::IsOpen(ViewId::SpecialRewardView)) reward = nullptr;
 }

@@ -13,10 +13,13 @@ namespace keepfront {
 //     if (auto* view = Views::Data<SendWaveViewData>(ViewId::SendWaveView)) view->OnSendWave();
 class Views {
 public:
+    // One that is open already gets the new data.
     template <class T>
     static void Open(int32_t view, T data) {
-        if (IsDrawn(view)) return ViewManager::Instance().AddView(view, std::move(data));
-        Hold(view, std::make_any<T>(std::move(data)));
+        if (!IsDrawn(view)) return Hold(view, std::make_any<T>(std::move(data)));
+        ViewManager& views = ViewManager::Instance();
+        views.IsViewActive(view) ? views.UpdateData(view, std::move(data))
+                                 : views.AddView(view, std::move(data));
     }
     static void Open(int32_t view);
     static void Close(int32_t view);

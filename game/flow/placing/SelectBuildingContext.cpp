@@ -2,6 +2,8 @@
 
 #include "engine/core/ProcessState.h"
 #include "game/board/ZoneManager.h"
+#include "game/flow/Views.h"
+#include "game/flow/placing/BuildingViewData.h"
 
 namespace keepfront {
 
@@ -28,6 +30,11 @@ void SelectBuildingContext::CancelContext(bool stayWanted) {
 }
 
 void SelectBuildingContext::Deselect() {
+    Unmark();
+    if (Views::IsOpen(ViewId::BuildingView)) Views::Close(ViewId::BuildingView);
+}
+
+void SelectBuildingContext::Unmark() {
     BuildingEntity* building = std::exchange(selectedBuilding, nullptr);
     if (!building) return;
     building->EnableWeaponsRangeDisplay(false, false);
@@ -35,10 +42,11 @@ void SelectBuildingContext::Deselect() {
 }
 
 void SelectBuildingContext::OnBuildingLeftClick(BuildingEntity& building) {
-    Deselect();
+    Unmark();
     selectedBuilding = &building;
     building.SetSelected(true);
     building.EnableWeaponsRangeDisplay(true, true);
+    Views::Open(ViewId::BuildingView, BuildingViewData{&building});
 }
 
 }  // namespace keepfront

@@ -21,6 +21,7 @@ private:
 
     void OnBuildingLeftClick(BuildingEntity& building);
     void Deselect();
+    void Unmark();  // and its panel stays, for the next one
 };
 
 }  // namespace keepfront
