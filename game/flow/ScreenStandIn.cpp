@@ -9,7 +9,6 @@
 #include "game/board/ZoneManager.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/HeroData.h"
-#include "game/entities/EntityManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BlueprintHand.h"
@@ -29,7 +28,6 @@ namespace keepfront {
 COMPONENT(ScreenStandIn)
 
 static GameRoundService& Round() { return Services::GameRoundService(); }
-static EntityManager& Entities() { return *EntityManager::Instance(); }
 static ZoneManager& Board() { return *ZoneManager::Instance(); }
 
 void ScreenStandIn::OnStart() {
@@ -105,7 +103,7 @@ void ScreenStandIn::OnUpdate() {
     AnswerScreens();
     if (IsPlacingZone()) ShowSomewhere();
     if (IsBuilding()) Command(Get<MouseCollisionManager>()->CurrentHover());
-    if (Input::Pressed(Key::R) || Input::MousePressed(1)) Turn();
+    if (Input::MousePressed(1)) Turn();
 }
 
 void ScreenStandIn::Command(const ClickableCollider* pointed) {
@@ -114,9 +112,7 @@ void ScreenStandIn::Command(const ClickableCollider* pointed) {
         if (key <= static_cast<size_t>(Key::Digit9) && Input::Pressed(static_cast<Key>(key++)))
             return Take(blueprint);
     }
-    if (Input::Pressed(Key::Escape)) Take(nullptr);
     if (Input::Pressed(Key::Space)) SendWave();
-    if (Input::Pressed(Key::Tab)) Entities().ApplySpeedMultiplier();
     if (preview) return Aim(pointed);
     auto* building = pointed ? pointed->GetObject().GetInParents<BuildingEntity>() : nullptr;
     if (building && Input::Pressed(Key::U)) Upgrade(*building);
