@@ -1,7 +1,7 @@
 // Draws the screens of the running game, from its title on, by pressing what is seen: draw-screens [FOLDER],
 // into docs/pictures/ if nothing is said.
 
-#include "engine/core/Log.h"
+#include "engine/input/Input.h"
 #include "game/boot/SceneEnum.h"
 #include "tools/FingerPlayer.h"
 #include "tools/PictureStudio.h"
@@ -34,6 +34,11 @@ int main(int count, char** arguments) try {
     Player::Press("BPCB01");
     Player::Wait(1);
     studio.Draw("screen-placing.png");
+    Player::Type(static_cast<int>(Key::Escape));
+    Player::Press("SendWaveView/Send");
+    Player::WaitFor("WaveEndView", 240);
+    Player::Wait(3);
+    studio.Draw("screen-reward.png");
 } catch (const std::exception& error) {
     std::fprintf(stderr, "draw-screens: %s\n", error.what());
     return 1;
