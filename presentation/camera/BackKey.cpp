@@ -9,9 +9,8 @@
 
 namespace keepfront {
 
-static void OpenPauseMenu() {
+void BackKey::OpenPauseMenu() {
     RunDisplay::Instance().updatedTooltips();
-    RunDisplay::Instance().blurScreen(6, 3, false);
     ViewManager::Instance().AddView(ViewId::PauseMenuView, BasicWindowDataIn{});
 }
 

@@ -19,9 +19,8 @@
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
+#include "presentation/camera/BackKey.h"
 #include "ui/toolkit/Formatted.h"
-#include "ui/toolkit/views/BasicWindow.h"
-#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -146,9 +145,7 @@ void OpenPauseMenuButton::OnButtonPressed() {
     MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
     if (canBePausedBehaviour && !Services::GamePlayContextService().CanBePaused()) return;
     if (!FtueManager::IsActive()) MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
-    RunDisplay::Instance().updatedTooltips();
-    RunDisplay::Instance().blurScreen(6, 3, false);
-    ViewManager::Instance().AddView(ViewId::PauseMenuView, BasicWindowDataIn{});
+    BackKey::OpenPauseMenu();
 }
 
 void ButtonAntiSpam::OnWake() {

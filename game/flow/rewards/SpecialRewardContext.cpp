@@ -4,14 +4,12 @@
 #include "game/data/CameraControl.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
-#include "game/flow/run/RunDisplay.h"
 #include "game/rewards/RewardPresenter.h"
 
 namespace keepfront {
 
 Routine SpecialRewardContext::ExecuteCode() {
     const GameRoundService& round = Services::GameRoundService();
-    RunDisplay::Instance().blurScreen(6, 3, false);
     CameraControl::Instance().onRequestInputFreeze(true);
     co_await FrameEnd{};
     while (Views::IsOpen(ViewId::WaveEndView)) co_await FrameEnd{};

@@ -6,7 +6,6 @@
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
-#include "game/flow/run/RunDisplay.h"
 #include "game/rewards/BundleDataRoot.h"
 #include "game/rewards/RewardPresenter.h"
 #include "game/rewards/SkillService.h"
@@ -15,7 +14,6 @@ namespace keepfront {
 
 Routine WaveEndContext::ExecuteCode() {
     const GameRoundService& round = Services::GameRoundService();
-    RunDisplay::Instance().blurScreen(6, 3, false);
     CameraControl::Instance().onRequestInputFreeze(true);
 
     WaveEndSummaryViewData summary{

@@ -83,7 +83,6 @@ Routine MainLoopContext::GameOver() {
     RunDisplay& display = RunDisplay::Instance();
     isWinning = !Round().IsHQDead();
     Entities().StopTheEntityUpdater();
-    display.blurScreen(6, 3, false);
     display.IN_ROUND = false;
     GameOverViewDataIn data = SumUp(isWinning);
     SettingsDataService& settings = Services::SettingsDataService();

@@ -9,7 +9,6 @@ namespace keepfront {
 // own: CameraControl.
 struct RunDisplay {
     Event<> updatedTooltips;                   // what stands under the pointer has changed
-    Event<int32_t, int32_t, bool> blurScreen;  // passes, how much smaller, whether with the interface
     Event<bool> onAutoStartWave;               // the next wave begins by itself
     Event<bool> onShowUpgrades;                // the marks over buildings that can be improved
     Event<> resetDoctrinesContainer;

@@ -11,7 +11,6 @@
 #include "game/data/ids/FactionsType.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
-#include "game/flow/run/RunDisplay.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "ui/screens/selection/FactionPanelUI.h"
@@ -176,7 +175,6 @@ void CharacterSelectionView::OnClickStartButton() {
 void CharacterSelectionView::OnClickNextButton() {
     MessageRelay::Dispatch(GameViewEvent::CancelTooltip);
     footerGO->SetActive(false);
-    RunDisplay::Instance().blurScreen(6, 3, true);
     expertModeView->Initialize();
     footerGO->SetActive(true);
     expertGO->SetActive(true);

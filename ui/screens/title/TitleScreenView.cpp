@@ -35,6 +35,9 @@ static bool FindSavedRun() {
 
 void TitleScreenView::Initialize(ViewActionComplete onInitializationComplete) {
     ZoneManager::Instance()->Clear();
+    // Where the title is drawn, the curtain is, too: it falls and rises as the run asks.
+    RunDisplay::Instance().showLoadingView = LoadingView::Show;
+    RunDisplay::Instance().hideLoadingView = LoadingView::Hide;
     BasicWindow::Initialize(std::move(onInitializationComplete));
 }
 
@@ -111,12 +114,10 @@ void TitleScreenView::ShowProgress() {
 }
 
 void TitleScreenView::ShowMenu(int32_t view) {
-    RunDisplay::Instance().blurScreen(6, 3, true);
     ViewManager::Instance().AddView(view);
 }
 
 void TitleScreenView::ShowSettings() {
-    RunDisplay::Instance().blurScreen(6, 3, true);
     ViewManager::Instance().AddView(ViewId::SettingsView, BasicWindowDataIn{});
 }
 

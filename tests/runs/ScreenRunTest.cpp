@@ -1,0 +1,46 @@
+#include "game/boot/SceneEnum.h"
+#include "tests/Stage.h"
+#include "tools/FingerPlayer.h"
+
+namespace keepfront {
+namespace {
+
+using Player = FingerPlayer;
+
+TEST(ScreenRun, GoesFromTheTitleToTheBoardAndOnAgainAfterTheProgramWasClosed) {
+    Stage stage;
+    LoadScene(SceneEnum::Boot);
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    Player::Press("Menu/NewGame");
+    Player::WaitFor("CharacterSelectionView");
+    Player::Wait(0.5f);
+    Player::Press("Navigation/Start/Key");
+    Player::WaitFor("ZoneExpansionView");
+    Player::Wait(2);
+    for (int turn = 0; turn < 4 && !Player::CanPress("Decide/Ftue_Btn_Confirm"); turn++)
+        Player::Press("Decide/Ftue_Btn_Rotate");
+    Player::Press("Decide/Ftue_Btn_Confirm");
+    Player::WaitFor("SendWaveView");
+    Player::Wait(2);
+
+    stage.Restart();
+    LoadScene(SceneEnum::Boot);
+    Player::WaitFor("Menu/Continue");
+    Player::Wait(1);
+    Player::Press("Menu/Continue");
+    Player::WaitFor("SendWaveView");
+    Player::Wait(2);
+    EXPECT_FALSE(Player::Find("LoadingView")) << "the curtain has risen";
+    Player::Press("Keys/Pause");
+    Player::WaitFor("PauseMenuView");
+    Player::Wait(0.5f);
+    Player::Press("PauseMenuView/Menu/MainMenu");
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    Player::Press("Menu/Continue");
+    Player::WaitFor("SendWaveView");
+}
+
+}  // namespace
+}  // namespace keepfront
