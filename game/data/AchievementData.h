@@ -12,8 +12,8 @@ ENUM(AchievementCategory, Commander, Codex, Difficulty, Challenges, CommanderCha
 // A goal for all runs together.
 class AchievementData : public ManagedSubData {
 public:
-    std::string telemetryName;  // in the journal of events
-    std::string icon;
+    std::string telemetryName;     // in the journal of events
+    std::string icon = "confirm";  // an icon, or the id of a hero or a building
     LocalizedString nameLocId, descriptionLocId;
     MultiConditionsOption multiConditionOption = MultiConditionsOption::Aggregative;
     std::vector<std::unique_ptr<ContextTriggerData>> triggers;  // they keep the player's progress, too
@@ -24,6 +24,11 @@ public:
     bool active = true;
     FIELDS(telemetryName, icon, nameLocId, descriptionLocId, multiConditionOption, triggers,
            achievementsMustBeComplete, hidden, category, customOrder, active)
+
+    bool IsOfHeroes() const {
+        return category == AchievementCategory::Commander ||
+               category == AchievementCategory::CommanderChallenges;
+    }
 
     void Complete(const JsonReader& entry);
 };

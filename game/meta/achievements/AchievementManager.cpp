@@ -16,6 +16,7 @@ void AchievementManager::HandleMessage(const Message& message, const std::vector
 }
 
 Routine AchievementManager::ShowQueue() {
+    while (!showPopup) co_await NextFrame{};
     while (!queue.empty()) {
         Ref<Achievement> next = queue.front();
         queue.pop_front();

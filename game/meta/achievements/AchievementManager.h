@@ -13,8 +13,9 @@ class Achievement;
 // Shows the player each achievement that he completes, one after another.
 class AchievementManager : public MonoSingleton<AchievementManager>, public IMessageObserver {
 public:
-    // Opens the popup, and ends when the player has closed it. Whoever draws it sets this.
-    std::function<Routine(Achievement&)> showPopup = [](Achievement&) -> Routine { co_return; };
+    // Opens the popup, and ends when the player has closed it. Until somebody who draws it sets this, all
+    // wait.
+    std::function<Routine(Achievement&)> showPopup;
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 

@@ -3,6 +3,7 @@
 #include "engine/core/Enum.h"
 
 #include <string>
+#include <vector>
 
 namespace keepfront {
 
@@ -14,6 +15,10 @@ struct FeatureUnlockViewData {
     std::string key;  // its id; of a difficulty, its level
 
     bool operator==(const FeatureUnlockViewData&) const = default;
+};
+
+struct FeatureUnlockViewDataIn {
+    std::vector<FeatureUnlockViewData> SavedUnlockedDataList;
 };
 
 }  // namespace keepfront

@@ -3,6 +3,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Ordered.h"
 #include "engine/core/ProcessState.h"
+#include "game/data/AchievementData.h"
 #include "game/data/BuildingData.h"
 #include "game/data/BulletData.h"
 #include "game/data/CharacterData.h"
@@ -63,6 +64,13 @@ Sprite* ContentPictures::Of(const WeaponData& weapon) {
                 : bullet.IsArmorBreak() ? "armour"
                 : bullet.IsAntiShield() ? "shield"
                                         : "damage");
+}
+
+Sprite* ContentPictures::Of(const AchievementData& achievement) {
+    const std::string& icon = achievement.icon;
+    if (auto* hero = Database::Find<HeroData>(icon)) return Of(*hero);
+    if (auto* building = Database::Find<BuildingData>(icon)) return Of(*building);
+    return Icon(icon);
 }
 
 Sprite* ContentPictures::Of(CurrencyType currency) {

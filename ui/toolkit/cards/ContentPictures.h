@@ -5,6 +5,7 @@
 
 namespace keepfront {
 
+class AchievementData;
 class BuildingData;
 class CharacterData;
 class FactionData;
@@ -21,6 +22,7 @@ public:
     static Sprite* Of(const HeroData& hero);
     static Sprite* Of(const FactionData& faction);
     static Sprite* Of(const WeaponData& weapon);
+    static Sprite* Of(const AchievementData& achievement);
     static Sprite* Of(CurrencyType currency);
 
     struct Medal {

@@ -42,7 +42,8 @@ private:
 class BlurredPicture : public RawPicture {
 public:
     bool takesStill = true;
-    FIELDS_OF(RawPicture, takesStill)
+    bool showsScreens = false;  // those that are open, too
+    FIELDS_OF(RawPicture, takesStill, showsScreens)
 
     void Fill(UiMesh& mesh) const override;
 

@@ -1,0 +1,87 @@
+#include "engine/ui/Label.h"
+#include "game/Services.h"
+#include "game/boot/SceneEnum.h"
+#include "game/data/GameplayMessages.h"
+#include "game/data/GameplayUnlockMessages.h"
+#include "game/meta/SettingsDataService.h"
+#include "game/meta/unlockables/UnlockablesService.h"
+#include "tests/Stage.h"
+#include "tools/FingerPlayer.h"
+#include "ui/toolkit/views/ViewId.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+namespace {
+
+using Player = FingerPlayer;
+
+static std::string Text(const std::string& path) {
+    SceneObject* label = Player::Find(path);
+    return label ? label->Get<Label>()->Text() : "";
+}
+
+struct News : testing::Test {
+    Stage stage;
+
+    void SetUp() override {
+        LoadScene(SceneEnum::Boot);
+        Player::WaitFor("TitleView");
+        Player::Wait(1);
+    }
+    static void ShowUnlocks() { Services::UnlockablesService().DisplayUnlockedFeatures(true, true); }
+};
+
+TEST_F(News, TellWhatHasUnlockedAndWhyAndThenOfAchievements) {
+    GameplayUnlockMessages::WaveEnded("F1H01", 7);
+    ShowUnlocks();
+    MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
+    Player::Wait(0.5f);
+    EXPECT_EQ(Text("Stage/Building/Name"), "Foghorn");
+    EXPECT_EQ(Text("Stage/Reason/Label"), "Reach wave 8.");
+    EXPECT_FALSE(Player::Find("AchievementUnlockPopup"));
+
+    Player::Press("Stage/Close");
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Find("Stage/Building"));
+    EXPECT_EQ(Text("Stage/Hero/Name"), "Goran Anvil");
+    EXPECT_TRUE(Services::SettingsDataService().SettingsSaveData().HeroSavedDataList.At("F2H01").IsNew);
+    Player::Press("Stage/Close");
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Find("FeatureUnlockPopupView"));
+    EXPECT_EQ(Text("AchievementUnlockPopup/Face/Name"), "An Early Night");
+    EXPECT_TRUE(Player::CanPress("Menu/NewGame")) << "the game goes on beside it";
+    Player::Press("AchievementUnlockPopup");
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Find("AchievementUnlockPopup"));
+
+    ShowUnlocks();
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Find("FeatureUnlockPopupView")) << "once is enough";
+    EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+TEST_F(News, OfEachKindHaveACard) {
+    using enum UnlockType;
+    const std::pair<FeatureUnlockViewData, const char*> news[] = {
+        {{Doctrine, "D2_21"}, "Stage/Doctrine"},
+        {{Difficulty, "3"}, "Stage/Difficulty"},
+        {{EndlessMode, ""}, "Stage/Endless"},
+        {{NeutralBuilding, "NB11"}, "Stage/Neutral"},
+        {{BuildingAdvanceUpgrade, "CB03AdvUpg"}, "Stage/Building"},
+    };
+    FeatureUnlockViewDataIn all;
+    for (auto& [one, card] : news) all.SavedUnlockedDataList.insert(all.SavedUnlockedDataList.end(), 2, one);
+    ViewManager::Instance().AddView(ViewId::FeatureUnlockPopupView, all);
+    for (auto& [one, card] : news) {
+        Player::Wait(0.5f);
+        EXPECT_TRUE(Player::Find(card)) << card;
+        EXPECT_NE(Text(std::string(card) + "/Name"), "");
+        // The way back doesn't lead past what the player hasn't seen.
+        ViewManager::Instance().GetView(ViewId::FeatureUnlockPopupView)->Back();
+    }
+    EXPECT_FALSE(ViewManager::Instance().IsViewActive(ViewId::FeatureUnlockPopupView));
+    EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+}  // namespace
+}  // namespace keepfront

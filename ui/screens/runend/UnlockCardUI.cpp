@@ -1,0 +1,124 @@
+#include "ui/screens/runend/UnlockCardUI.h"
+
+#include "engine/core/Colors.h"
+#include "game/data/BuildingData.h"
+#include "game/data/FactionData.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/HeroData.h"
+#include "game/data/RunData.h"
+#include "game/data/SkillData.h"
+#include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/tooltips/PropertyTexts.h"
+
+namespace keepfront {
+
+COMPONENT(UnlockCardUI)
+
+// Of a building, or of its advanced upgrades.
+static const BuildingData& BuildingOf(const std::string& key) {
+    return BuildingData::ResourceLoadRegular(key.substr(0, key.find(BuildingData::ADVANCE_UPGRADE_SUFFIX)));
+}
+
+std::string UnlockCardUI::TextKey(std::string_view kind, UnlockType type) {
+    std::string_view name = type == UnlockType::BuildingAdvanceUpgrade ? "AdvancedUpgrade" : NameOf(type);
+    return fmt::format("UI.FeatureUnlock_{}_{}", kind, name);
+}
+
+static const std::vector<UnlockableConditionData>* ConditionsOf(const FeatureUnlockViewData& feature) {
+    switch (feature.type) {
+        case UnlockType::Hero:
+            return &HeroData::ResourceLoad(feature.key).gameplayUnlockConditions;
+        case UnlockType::Doctrine:
+            return &SkillData::ResourceLoad(feature.key).gameplayUnlockConditions;
+        case UnlockType::Building:
+        case UnlockType::NeutralBuilding:
+            return &BuildingOf(feature.key).gameplayUnlockConditions;
+        case UnlockType::BuildingAdvanceUpgrade:
+            return &BuildingOf(feature.key).advanceUpgradeUnlockConditions;
+        default:
+            return nullptr;
+    }
+}
+
+std::string UnlockCardUI::ReasonOf(const FeatureUnlockViewData& feature) {
+    const auto* conditions = ConditionsOf(feature);
+    return conditions && !conditions->empty() ? conditions->front().conditionDescriptionLocString.Text() : "";
+}
+
+void UnlockCardUI::Initialize(UnlockType type, const std::string& key) {
+    typeLabel->SetKey(TextKey("Type", type));
+    tooltipTrigger->SetActive(false);
+    switch (type) {
+        case UnlockType::Hero:
+            return ShowHero(HeroData::ResourceLoad(key));
+        case UnlockType::Doctrine:
+            return ShowDoctrine(SkillData::ResourceLoad(key));
+        case UnlockType::Difficulty:
+            return ShowDifficulty(std::stoi(key));
+        case UnlockType::EndlessMode:
+            return;
+        case UnlockType::Building:
+        case UnlockType::NeutralBuilding:
+        case UnlockType::BuildingAdvanceUpgrade:
+            return ShowBuilding(BuildingOf(key));
+    }
+}
+
+void UnlockCardUI::Explain(std::function<TooltipData()> tell) {
+    tooltipTrigger->SetActive(true);
+    tooltipTrigger->getTooltipData = std::move(tell);
+}
+
+void UnlockCardUI::ShowHero(const HeroData& hero) {
+    const FactionData& faction = *hero.factionType;
+    ground->SetFaceColors(faction.factionColor, *NamedColor("night"));
+    mainField->SetKey(hero.heroNameLocString.key);
+    mainImage->SetSprite(ContentPictures::Of(hero));
+    secondaryField->SetKey(faction.factionNameLocString.key);
+    secondaryImage->SetSprite(ContentPictures::Of(faction));
+    Explain([&hero] {
+        return TooltipData{.skills = {hero.startingSkills.begin(), hero.startingSkills.end()}};
+    });
+}
+
+void UnlockCardUI::ShowDoctrine(const SkillData& skill) {
+    const std::string& description = skill.skillDescriptionLocString.Text();
+    ground->SetLook(skill.rarityIndex >= 3 ? "copper" : skill.rarityIndex == 2 ? "steel" : "card");
+    mainField->SetKey(skill.skillTitleLocString.key);
+    secondaryField->SetText(description);
+    const ContentPictures::Medal& look = ContentPictures::Of(skill);
+    mainImage->SetSprite(look.Icon());
+    medal->SetFaceColors(look.color, look.color);
+    strokes->SetCount(skill.rarityIndex, 3);
+    codeField->GetObject().SetActive(skill.useCode);
+    codeField->SetText(skill.Code());
+    if (PropertyTexts::HasKeyword(description)) {
+        Explain([description] {
+            return TooltipData{.properties = PropertyTexts::GetKeywordDefinitions(description)};
+        });
+    }
+}
+
+void UnlockCardUI::ShowBuilding(const BuildingData& building) {
+    mainField->SetKey(building.buildingNameLocString.key);
+    mainImage->SetSprite(ContentPictures::Of(building));
+    footprint->Initialize(building);
+    Explain([&building] {
+        const std::string& description = building.buildingDescriptionLocString.Text();
+        return TooltipData{.description = description,
+                           .weaponSlotDatas = building.weaponSlots,
+                           .properties = PropertyTexts::GetKeywordDefinitions(description)};
+    });
+}
+
+void UnlockCardUI::ShowDifficulty(int32_t value) {
+    for (const auto& run : GlobalSettingsData::Instance().runDatas) {
+        if (run->difficultyValue == value) mainField->SetKey(run->titleLocString.key);
+    }
+    secondaryField->SetText(
+        Formatted(Texts::Find("UI.FeatureUnlock_Type_DifficultyLevel"), {std::to_string(value)}));
+    strokes->SetCount(value + 1, value + 1);
+}
+
+}  // namespace keepfront
