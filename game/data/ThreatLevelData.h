@@ -17,7 +17,7 @@ struct ThreatLevelData {
     float swarmDistributionWeight = 0;  // its share of each wave's invasion score
     float endlessGoalDistributionWeight = 0;
     std::vector<EnemySwarmData> enemySwarms;
-    std::string unknownFoeIcon;
+    std::string unknownFoeIcon = "threat";  // in place of a foe that nobody has seen yet
     FIELDS(name, availability, availabilityWaveCount, nbSwarmToSelect, swarmDistributionWeight,
            endlessGoalDistributionWeight, enemySwarms, unknownFoeIcon)
 

@@ -159,6 +159,11 @@ void GameRoundService::ApplyAutomaticNextWave(bool isAutomatic) {
     RunDisplay::Instance().onAutoStartWave(isAutomatic);
 }
 
+void GameRoundService::SetRound(int32_t round) {
+    roundIndex = round - 1;
+    RunDisplay::Instance().onRoundSet();
+}
+
 void GameRoundService::CheatEndOfWave() {
     MessageRelay::Dispatch(GameplayEvent::WaveEnd);
     roundIndex++;

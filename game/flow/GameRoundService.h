@@ -62,7 +62,7 @@ public:
     void ReloadHqTension();
     // Passes over a round without playing it.
     void CheatEndOfWave();
-    void SetRound(int32_t round) { roundIndex = round - 1; }
+    void SetRound(int32_t round);
     void ApplyAutomaticNextWave(bool isAutomatic);
 
 private:

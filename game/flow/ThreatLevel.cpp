@@ -31,6 +31,15 @@ void ThreatLevel::TransferSwarmsFromPredeterminedToAvailable() {
     }
 }
 
+std::vector<const EnemySwarmData*> ThreatLevel::OneSwarmPerFoe() const {
+    std::vector<const EnemySwarmData*> kinds;
+    for (const EnemySwarmData* swarm : predeterminedSwarms) {
+        if (!std::ranges::count(kinds, swarm->characterId, &EnemySwarmData::characterId))
+            kinds.push_back(swarm);
+    }
+    return kinds;
+}
+
 int32_t ThreatLevel::HighestInvasionCost() const {
     int32_t highest = 0;
     for (const EnemySwarmData& swarm : data.enemySwarms) highest = std::max(highest, swarm.invasionCost);

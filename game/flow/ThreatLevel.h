@@ -17,6 +17,8 @@ public:
     bool AddPredeterminedSwarm(const EnemySwarmData& swarm);
     bool IsSwarmPredetermined(const EnemySwarmData& swarm) const;  // or another one of the same foes
     void TransferSwarmsFromPredeterminedToAvailable();
+    // One for each kind of foe that comes in this run.
+    std::vector<const EnemySwarmData*> OneSwarmPerFoe() const;
 
     // What its dearest swarm costs.
     int32_t HighestInvasionCost() const;

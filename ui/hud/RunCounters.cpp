@@ -30,10 +30,11 @@ void PathDataUI::HandleMessage(const Message& message, const std::vector<Boxed>&
 }
 
 void PathDataUI::UpdateCounter() {
-    const PathsManager& paths = *PathsManager::Instance();
+    PathsManager* paths = PathsManager::Instance();
+    if (!paths) return;  // the program quits
     size_t count = pathDataType == PathDataType::Battlefront
-                       ? static_cast<size_t>(paths.DistinctPathCountFromHQ())
-                       : paths.GetExitPoints({}, true).size();
+                       ? static_cast<size_t>(paths->DistinctPathCountFromHQ())
+                       : paths->GetExitPoints({}, true).size();
     text->SetText(std::to_string(count));
 }
 

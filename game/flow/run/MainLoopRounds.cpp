@@ -79,9 +79,7 @@ void MainLoopContext::ShowOnBoardingMessage(OnBoardingMessagetype type) {
 Routine MainLoopContext::PlaceZone() {
     bool isNest = Round().IsNestZonePlaceRound();
     bool isDue = (isNest || Round().IsZonePlaceRound()) && !Save().ZonePlaced;
-    if (isDue && IsNewThreatRound()) {
-        while (RunDisplay::Instance().isThreatAnnounced()) co_await FrameEnd{};
-    }
+    if (isDue && IsNewThreatRound()) co_await RunDisplay::Instance().waitForEndOfIncomingMessage();
     MessageRelay::Dispatch(GameplayEvent::ZonePlacement);
     if (!isDue) co_return;
 

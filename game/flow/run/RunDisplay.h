@@ -12,13 +12,16 @@ struct RunDisplay {
     Event<bool> onAutoStartWave;               // the next wave begins by itself
     Event<bool> onShowUpgrades;                // the marks over buildings that can be improved
     Event<> resetDoctrinesContainer;
-    Event<> restartThreatLevelWarnings, stopAnimations;  // of the threat report
+    Event<> onRoundSet;                        // by hand
+    // Of the threat report: what it has told, and the banners that tell it.
+    Event<> restartThreatLevelWarnings, stopAnimations, pauseAnimations, continueAnimations;
 
     // From sending the wave until its reward is taken.
     bool IN_ROUND = false;
 
-    // While the player reads of a new threat, no zone is dealt.
-    std::function<bool()> isThreatAnnounced = [] { return false; };
+    // Awaited until the player has read of a threat that is here, or that will come.
+    std::function<Routine()> waitForEndOfIncomingMessage = [] { return Routine(); };
+    std::function<Routine()> waitForEndOfWarningMessage = [] { return Routine(); };
     // The curtain between the title and a run. Awaited until it has fallen or risen.
     std::function<Routine()> showLoadingView = [] { return Routine(); };
     std::function<Routine()> hideLoadingView = [] { return Routine(); };

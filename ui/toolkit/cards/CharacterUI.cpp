@@ -18,6 +18,8 @@ void CharacterUI::Initialize(const std::string& id, int32_t count, const LiveSta
     characterId = id;
     const CharacterData& character = CharacterData::ResourceLoadEnemy(id);
     icon->SetSprite(ContentPictures::Of(character));
+    icon->SetColor({});
+    icon->GetTransform().SetLocalScale(Vector3(1));
     ShowCount(count);
     ShowBorder(false);
     float damage = liveStat ? liveStat->valueThisWave : -1;
@@ -39,8 +41,12 @@ void CharacterUI::Initialize(const std::string& id, int32_t count, const LiveSta
 
 void CharacterUI::Initialize(Sprite* sprite) {
     icon->SetSprite(sprite);
+    icon->SetColor({0.36f, 0.24f, 0.48f, 1});
+    icon->GetTransform().SetLocalScale(Vector3(0.6f));
     ShowCount(0);
-    Explain([] { return TooltipData{.title = TooltipUnknownTitleText}; });
+    Explain([] {
+        return TooltipData{.title = TooltipUnknownTitleText, .description = Texts::Find("UI.UnknownFoe")};
+    });
 }
 
 void CharacterUI::ShowBorder(bool value) {

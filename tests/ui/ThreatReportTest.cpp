@@ -1,0 +1,128 @@
+#include "engine/core/Texts.h"
+#include "engine/ui/Canvas.h"
+#include "game/Services.h"
+#include "game/data/GameplayMessages.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/flow/EnemySwarmService.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/run/RunDisplay.h"
+#include "tests/Stage.h"
+#include "tools/RunPlayer.h"
+#include "ui/hud/threat/ThreatReportUI.h"
+#include "ui/hud/threat/ThreatReportView.h"
+#include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+namespace {
+
+// A run of twenty waves, with new foes in the waves 3, 7, 11, 15 and 19, and the last one in wave 20.
+struct ThreatReport : testing::Test, IMessageObserver {
+    Stage stage;
+    RunPlayer player{"NORTHS"};
+    ViewManager& views = ViewManager::Instance();
+    ThreatReportUI* hud = nullptr;
+    int revealed = 0;
+
+    ThreatReport() {
+        player.Prepare();
+        views.AddView(ViewId::GameHUD);
+        hud = views.GetView<BaseView>(ViewId::GameHUD)->GetObject().GetInChildren<ThreatReportUI>(true);
+        MessageRelay::Register<GameplayEvent>(this);
+    }
+    ~ThreatReport() override { MessageRelay::UnregisterFromAll(this); }
+    void HandleMessage(const Message& message, const std::vector<Boxed>&) override {
+        revealed += message == GameplayEvent::OnThreatLevelRevealed;
+    }
+
+    void BeginRound(int32_t round) {
+        Services::GameRoundService().roundIndex = round - 1;
+        Services::EnemySwarmService().EvaluateThreatLevels(round - 1);
+        stage.Run(6);
+    }
+    ThreatReportView& Open() {
+        ThreatReportUI::OpenThreatReport();
+        stage.Frames(2);
+        return *views.GetView<ThreatReportView>(ViewId::ThreatReportView);
+    }
+    static std::vector<ThreatLevelUI*> Rows(ThreatReportView& report) {
+        return report.GetObject().GetAllInChildren<ThreatLevelUI>(true);
+    }
+};
+
+TEST_F(ThreatReport, MarksWhoIsComingAndWhoIsHere) {
+    struct {
+        int32_t round;
+        bool isWarned, isHere;
+        int revealed;
+    } rounds[] = {{1, false, false, 0}, {4, false, false, 0}, {5, true, false, 1},
+                  {5, true, false, 1},  {7, true, false, 1},  {8, false, false, 1},
+                  {18, true, false, 2}, {20, false, true, 2}, {21, false, false, 2}};
+    for (auto [round, isWarned, isHere, told] : rounds) {
+        BeginRound(round);
+        EXPECT_EQ(hud->buttonLabel->Text(), fmt::format("{}<size=75%>/20</size>", round));
+        EXPECT_EQ(hud->warningMarker->GetObject().IsActive(), isWarned) << round;
+        EXPECT_EQ(hud->incomingMarker->GetObject().IsActive(), isHere) << round;
+        EXPECT_EQ(revealed, told) << round;
+    }
+    RunDisplay::Instance().restartThreatLevelWarnings();
+    BeginRound(5);
+    EXPECT_EQ(revealed, 3) << "another run tells it again";
+
+    Services::GameRoundService().SetRound(9);
+    EXPECT_EQ(hud->buttonLabel->Text(), "9<size=75%>/20</size>");
+    EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+TEST_F(ThreatReport, HidesFoesUntilTheyAreAnnouncedAndTellsOfThem) {
+    ThreatReportView& report = Open();
+    EXPECT_EQ(report.winConditionText->Text(), "Hold the HQ for 20 waves");
+    auto rows = Rows(report);
+    ASSERT_EQ(rows.size(), 7u);
+    auto names = [](const ThreatLevelUI& row) {
+        std::string all;
+        for (auto* card : row.container->GetObject().GetAllInChildren<CharacterUI>(true))
+            all += card->tooltipTrigger->getTooltipData().title + ".";
+        return all;
+    };
+    EXPECT_EQ(std::string(names(*rows[0])).find("???"), std::string::npos);
+    EXPECT_EQ(names(*rows[2]), "???.???.");
+    EXPECT_EQ(names(*rows[6]), "???.");
+
+    BeginRound(5);
+    EXPECT_EQ(names(*rows[2]).find("???"), std::string::npos);
+    EXPECT_TRUE(rows[2]->warningIconGO->IsActive());
+    EXPECT_EQ(names(*rows[6]), "???.");
+    BeginRound(7);
+    EXPECT_FALSE(rows[2]->warningIconGO->IsActive());
+    EXPECT_TRUE(rows[2]->incomingIconGO->IsActive());
+
+    auto cards = report.GetObject().GetAllInChildren<CharacterUI>(true);
+    for (size_t pressed : {0u, 1u}) {
+        PointerEventData tap;
+        cards[pressed]->tooltipTrigger->OnPointerClick(tap);
+        EXPECT_EQ(report.threatLevels->tooltipTitle->Text(),
+                  cards[pressed]->tooltipTrigger->getTooltipData().title);
+        for (size_t i = 0; i < cards.size(); i++) EXPECT_EQ(cards[i]->border->IsActive(), i == pressed) << i;
+    }
+}
+
+TEST_F(ThreatReport, GivesWayToOtherPanelsUnlessALessonHoldsIt) {
+    ThreatReportView* report = &Open();
+    report->SetBlocked(true);
+    EXPECT_FALSE(report->closeButton->IsInteractable());
+    MessageRelay::Dispatch(GameViewEvent::HideSpecialViews);
+    EXPECT_TRUE(views.IsViewActive(ViewId::ThreatReportView));
+    report->Back();
+    EXPECT_FALSE(views.IsViewActive(ViewId::ThreatReportView));
+
+    for (Message other : {Message(GameViewEvent::HideSpecialViews), Message(GameplayEvent::OnRetry)}) {
+        stage.Frames(2);
+        Open();
+        MessageRelay::Dispatch(other);
+        EXPECT_FALSE(views.IsViewActive(ViewId::ThreatReportView));
+    }
+}
+
+}  // namespace
+}  // namespace keepfront

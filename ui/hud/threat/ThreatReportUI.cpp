@@ -1,0 +1,92 @@
+#include "ui/hud/threat/ThreatReportUI.h"
+
+#include "game/Services.h"
+#include "game/data/GameplayMessages.h"
+#include "game/data/RunData.h"
+#include "game/flow/EnemySwarmService.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/ThreatLevel.h"
+#include "game/flow/run/RunDisplay.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+COMPONENT(ThreatReportUI)
+
+static GameRoundService& Run() { return Services::GameRoundService(); }
+
+void ThreatReportUI::OnWake() {
+    RunDisplay& run = RunDisplay::Instance();
+    run.onRoundSet.Add(this, [this] { SetRoundManually(); });
+    run.restartThreatLevelWarnings.Add(this, [this] { ResetThreatLevels(); });
+    button->onClick.Add(this, OpenThreatReport);
+}
+
+void ThreatReportUI::OnEnable() { MessageRelay::Register<GameplayEvent>(this); }
+
+void ThreatReportUI::OnDisable() {
+    MessageRelay::Unregister<GameplayEvent>(this);
+    for (ThreatReportMarker* marker : {warningMarker.Get(), incomingMarker.Get()}) {
+        if (marker) marker->Disable();
+    }
+}
+
+void ThreatReportUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == GameplayEvent::OnThreatLevelEvaluated) OnThreatLevelEvaluated();
+}
+
+void ThreatReportUI::SetRoundManually() {
+    buttonLabel->SetText(
+        fmt::format("{}<size=75%>/{}</size>", Run().roundIndex + 1, Run().RunData().regularWaveCount));
+}
+
+void ThreatReportUI::OnThreatLevelEvaluated() {
+    SetRoundManually();
+    if (Run().roundIndex == 0) return;
+    const int32_t round = Run().roundIndex + 1, lastWave = Run().RunData().regularWaveCount;
+    const bool isEndless = Run().isEndlessMode;
+    const auto& levels = Services::EnemySwarmService().ThreatLevels();
+    threatLevelWarningEmitted.resize(levels.size());
+    for (size_t i = 0; i < levels.size(); i++) {
+        const ThreatLevel& level = *levels[i];
+        const int32_t arrival = level.data.Availability();
+        const bool isFinal = level.data.IsFinalWave();
+        if (arrival == Run().roundIndex) {
+            HideMarkers();
+        } else if (arrival == round && isFinal) {
+            DisplayNewThreats(level, false);
+        } else if (arrival > round && round == level.WarningRoundIndex() && !threatLevelWarningEmitted[i] &&
+                   (isEndless || arrival < lastWave || (arrival == lastWave && isFinal))) {
+            threatLevelWarningEmitted[i] = true;
+            DisplayNewThreats(level, true);
+            MessageRelay::Dispatch(GameplayEvent::OnThreatLevelRevealed);
+        }
+    }
+}
+
+void ThreatReportUI::DisplayNewThreats(const ThreatLevel&, bool isWarning) {
+    if (Run().isEndlessMode) return;
+    warningMarker->SetActive(isWarning);
+    if (!isWarning) incomingMarker->SetActive(true);
+}
+
+void ThreatReportUI::HideMarkers() {
+    warningMarker->Hide();
+    incomingMarker->Hide();
+}
+
+void ThreatReportUI::ResetThreatLevels() { threatLevelWarningEmitted.clear(); }
+
+void ThreatReportUI::OpenThreatReport() {
+    ViewManager& views = ViewManager::Instance();
+    if (views.IsViewActive(ViewId::ThreatReportView)) {
+        views.RemoveView(ViewId::ThreatReportView);
+        FtueManager::DispatchFtueEvent(FtueEvent::OnThreatReportViewClosed);
+    } else {
+        views.AddView(ViewId::ThreatReportView);
+        FtueManager::DispatchFtueEvent(FtueEvent::OnWaveIndicatorTapped);
+    }
+}
+
+}  // namespace keepfront
