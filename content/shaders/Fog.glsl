@@ -4,6 +4,7 @@ uniform highp sampler2D _Coast;       // distance from the explored land: exact,
 uniform float _CoastSpan;             // of the world that the texture covers
 uniform vec3 _FogNear, _FogFar;       // its colours at the coast and far out, linear
 uniform vec3 _FogShade;               // the middle of a zone that floats above it, in x and z, and how dark its shade is
+uniform vec4 _Horizon;       // the night's colour, and at which distance the sea has faded into it; 0: nowhere
 
 const float FogLevel = 0.1;
 const float LineGap = 1.25;
@@ -18,11 +19,14 @@ float FogShade(vec2 place) {
 }
 
 // The fog's colour where the line of sight meets its surface, so that drowned land and open fog agree.
-vec3 FogColor(vec3 at, vec3 eye) {
-    vec3 sight = eye - at;
+vec3 FogColor(vec3 at, vec3 from) {
+    vec3 sight = from - at;
     vec2 place = at.xz + sight.xz * ((FogLevel - at.y) / sight.y);
-    float coast = CoastAt(place).g;
+    float coast = CoastAt(place).g, time = eye.w;
     vec3 color = mix(_FogNear, _FogFar, smoothstep(0.0, 8.5, coast));
+    // Light drifts through it, and its lines breathe.
+    color *= 1.0 + 0.07 * sin(0.31 * place.x + 0.23 * time) * sin(0.27 * place.y - 0.17 * time);
+    coast += 0.06 * sin(0.7 * time + 0.4 * place.x - 0.3 * place.y);
     color *= mix(vec3(1), vec3(0.38, 0.34, 0.46), FogShade(place));
     float line = abs(fract(coast / LineGap) - 0.5);
     float strength = smoothstep(0.05, 0.0175, line) * smoothstep(LineGap * 5.0, 0.3, coast) * smoothstep(0.2, 0.7, coast);
@@ -41,4 +45,9 @@ float FogAmount(vec3 at) {
     float far = smoothstep(0.25, 4.2, away - 0.5 * max(at.y, 0.3));
     float veil = 0.34 * smoothstep(0.02, 0.3, away) * smoothstep(1.3, 0.6, at.y);
     return 1.0 - (1.0 - far) * (1.0 - DeepFog(at.y)) * (1.0 - veil);
+}
+
+vec3 AtNight(vec3 picture, vec3 at) {
+    if (_Horizon.w <= 0.0) return picture;
+    return mix(picture, _Horizon.rgb, smoothstep(0.15, 1.0, length(at.xz - eye.xz) / _Horizon.w));
 }

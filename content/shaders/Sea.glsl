@@ -16,5 +16,7 @@ void main() {
 in vec3 at;
 out vec4 color;
 
-void main() { color = vec4(Picture(FogColor(at, eye.xyz), gl_FragCoord.xy * screen.zw), 1); }
+void main() {
+    color = vec4(AtNight(Picture(FogColor(at, eye.xyz), gl_FragCoord.xy * screen.zw), at), 1);
+}
 #endif

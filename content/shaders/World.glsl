@@ -1,8 +1,8 @@
 // Painted faces under one sun, drowned in fog away from the explored land. With _LAND for what stands on that land
 // and never leaves it: there the fog only laps at the foot, once the land is revealed. With _CLEAR for what is above
 // all fog. With _CHARACTER for what lives: a hit lights it up. With _INCONSTRUCTION for what is there only up to a
-// height above its origin, where it shines.
-#pragma keywords _CLEAR _LAND _REVEALING _CHARACTER _INCONSTRUCTION
+// height above its origin, where it shines. With _GROWS for plants, which sway.
+#pragma keywords _GROWS _CLEAR _LAND _REVEALING _CHARACTER _INCONSTRUCTION
 
 #include "Mesh.glsl"
 #include "Light.glsl"
@@ -27,6 +27,10 @@ flat out vec3 sunlight, skylight, lamplight, rest;
 
 void main() {
     at = WorldPosition();
+#ifdef _GROWS
+    vec2 wind = vec2(1.1, 0.8) * eye.w + vec2(place0.w + 0.6 * place2.w, place2.w) * 1.3;
+    at.xz += vec2(sin(wind.x), 0.6 * sin(wind.y)) * (0.1 * position.y * position.y);
+#endif
     vec3 up = WorldNormal(), base = Linear(paint.rgb) * tint.rgb, shine = base * Glow() * tint.a;
 #ifdef _CHARACTER
     shine = mix(shine, vec3(3.2, 0.75, 0.08), _Damage * _Damage);
@@ -64,6 +68,10 @@ void main() {
     light = mix(light, FogColor(at, eye.xyz), FogAmount(at));
 #endif
 #endif
-    color = vec4(Picture(light, gl_FragCoord.xy * screen.zw), 1);
+    vec3 picture = Picture(light, gl_FragCoord.xy * screen.zw);
+#if !defined(_CLEAR) && !defined(_LAND)
+    picture = AtNight(picture, at);
+#endif
+    color = vec4(picture, 1);
 }
 #endif

@@ -16,6 +16,7 @@
 #include "game/meta/achievements/AchievementsService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "ui/screens/LoadingView.h"
+#include "ui/screens/title/TitleWorld.h"
 #include "ui/toolkit/tooltips/TooltipView.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -48,6 +49,7 @@ void TitleScreenView::TransitionIn() {
 
 Routine TitleScreenView::CloseWindowCoroutine(BasicWindowCloseType closeType) {
     if (closeType == BasicWindowCloseType::No) co_await LoadingView::Show();
+    world->Clear();
     co_await BasicWindow::CloseWindowCoroutine(closeType);
 }
 

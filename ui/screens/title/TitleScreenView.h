@@ -7,6 +7,8 @@
 
 namespace keepfront {
 
+class TitleWorld;
+
 // Where the game begins: a new run, the saved one, or a look at what the player has reached. Yes begins a new
 // run, No goes on with the saved one.
 class TitleScreenView : public BasicWindow {
@@ -16,9 +18,10 @@ public:
     Ref<Label> codexPercentage, achievementPercentage;
     Ref<RectTransform> titleAndButtons;
     Ref<PlateFeedback> continueFeedback, newGameFeedback;
+    Ref<TitleWorld> world;
     std::string feedbackURL;
     FIELDS_OF(BasicWindow, highscoreButton, codexButton, achievementsButton, settingsButton, codexFill, achievementsFill, codexPercentage,
-              achievementPercentage, titleAndButtons, continueFeedback, newGameFeedback, feedbackURL)
+              achievementPercentage, titleAndButtons, continueFeedback, newGameFeedback, world, feedbackURL)
     ACTIONS(ShowCodex, ShowHighscore, ShowAchievements, ShowSettings, OpenFeedbackLink, QuitGame)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;

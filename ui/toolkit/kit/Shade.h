@@ -15,6 +15,15 @@ public:
     void Fill(UiMesh& mesh) const override;
 };
 
+// Light round a lamp: bright in the middle, gone at the rim of its oval.
+class Glow : public Graphic {
+public:
+    FIELDS_OF(Graphic)
+
+    Glow() { raycastTarget = false; }
+    void Fill(UiMesh& mesh) const override;
+};
+
 // Turns all the time, also while the game is paused.
 class Turning : public UiBehaviour {
 public:
