@@ -14,7 +14,7 @@ class CharacterEntity;
 class LandMineEntity final : public GameEntity {
 public:
     float activationDelay = 0.2f;        // seconds of game time
-    float triggerRadius = 0.4f;          // tiles
+    float triggerRadius = 0.6f;          // tiles: it reaches whoever walks at the edge of the road
     Ref<ParticleSystem> particleSystem;  // shows that it is armed
     FIELDS(activationDelay, triggerRadius, particleSystem)
 

@@ -99,7 +99,7 @@ void StraightLineWeapon::FindTarget(WeaponInstance& instance) {
 Routine StraightLineWeapon::ProcessShooting(Instance instance, float offsetDelay) {
     float variation = RandomService::Range(RandomType::Generic, 0.9f, 1.1f);
     float activationDelay = RandomService::Range(RandomType::Generic, weaponData->activationDelay);
-    co_await Seconds(activationDelay * variation);
+    co_await instance->WaitForSeconds(activationDelay * variation);
     targetsOnPathIndex = 0;
     FindTarget(*instance);
     co_await NextFrame();
@@ -108,27 +108,27 @@ Routine StraightLineWeapon::ProcessShooting(Instance instance, float offsetDelay
         if (enable) {
             Routine magazine = FireMagazine(instance, offsetDelay);
             co_await std::move(magazine);
-            co_await Seconds(GetMyReloadTime() * variation);
+            co_await instance->WaitForSeconds(GetMyReloadTime() * variation);
         } else {
-            co_await Seconds(0.5f);
+            co_await instance->WaitForSeconds(0.5f);
         }
     }
 }
 
 Routine StraightLineWeapon::FireMagazine(Instance instance, float offsetDelay) {
     co_await NextFrame();
-    co_await Seconds(startDelay);
+    co_await instance->WaitForSeconds(startDelay);
     instance->StartFiring();
     instance->bulletsCount = 0;
     bool isUsedUp = false;
     while (!isUsedUp && instance->bulletsCount < magazineSize.IntValue() && !IsCarrierDead()) {
-        if (offsetDelay > 0) co_await Seconds(offsetDelay);
+        if (offsetDelay > 0) co_await instance->WaitForSeconds(offsetDelay);
         if (instance->targetTransform) {
             Routine turning = OrientWeapon(instance);
             co_await std::move(turning);
             SpawnBullet(instance, 1);
         }
-        co_await Seconds(SecondsBetweenShots(rateOfFire.Value()));
+        co_await instance->WaitForSeconds(SecondsBetweenShots(rateOfFire.Value()));
         instance->bulletsCount++;
         FindTarget(*instance);
         isUsedUp = !instance->HasTarget();

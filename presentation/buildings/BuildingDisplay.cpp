@@ -1,7 +1,9 @@
 #include "presentation/buildings/BuildingDisplay.h"
 
+#include "engine/core/Gradient.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
+#include "presentation/buildings/LampBeam.h"
 #include "presentation/effects/VisualEffectPool.h"
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -91,11 +93,21 @@ void BuildingDisplay::OnDie() {
     Send(deathEffect, 1.2f);
     hitTime = 0;
     Finish();
-    SetRuined(true);
-    playing = Start(Smoulder());
+    playing = Start(FallAndSmoulder());
 }
 
-Routine BuildingDisplay::Smoulder() {
+Routine BuildingDisplay::FallAndSmoulder() {
+    constexpr float BetweenBlasts = 0.45f;
+    float blast = BetweenBlasts;
+    for (float t = 0; t < fallDuration; t += Time::Delta()) {
+        SetRuined(std::max(t / fallDuration, 0.02f));
+        if (t > blast) {
+            blast += BetweenBlasts;
+            Send(deathEffect, 0.5f + 0.7f * t / fallDuration);
+        }
+        co_await NextFrame();
+    }
+    SetRuined(1);
     while (true) {
         co_await Seconds(0.35f);
         Send(smokeEffect, 1);
@@ -103,23 +115,26 @@ Routine BuildingDisplay::Smoulder() {
 }
 
 void BuildingDisplay::OnReborn() {
-    SetRuined(false);
+    SetRuined(0);
     OnBuildingPlacement(nullptr, true);
 }
 
-// The fire hides how it falls.
-void BuildingDisplay::SetRuined(bool ruined) {
+// Sinks, leans and blackens, part for part. What shines does so to the end.
+void BuildingDisplay::SetRuined(float part) {
     constexpr float Left = 0.6f;  // of its height
+    constexpr Color Burnt{0.25f, 0.2f, 0.25f, 0};
+    float height = glm::mix(1.0f, Left, part * part);
     for (MeshRenderer* one : Renderers()) {
-        one->tint = ruined ? Color{0.25f, 0.2f, 0.25f, 0} : Color();
+        one->tint = part > 0 ? Mixed(Color(), Burnt, part) : Color();
+        one->tint.a = part < 0.9f ? 1 : 0;
         one->sway = Matrix(1);
-        if (!ruined) continue;
-        const Transform& part = one->GetTransform();
-        float down = (1 - Left) * (part.Position().y - GetTransform().Position().y);
-        one->sway = glm::translate(one->sway, glm::inverse(part.Rotation()) * (Up * -down));
-        one->sway =
-            glm::rotate(one->sway, one->shadow == Shadow::Still ? 0.08f : 0.5f, Vector3(0.8f, 0, 0.6f));
-        one->sway = glm::scale(one->sway, {1, Left, 1});
+        if (part == 0 || one->GetObject().Get<LampBeam>()) continue;
+        const Transform& piece = one->GetTransform();
+        float down = (1 - height) * (piece.Position().y - GetTransform().Position().y);
+        one->sway = glm::translate(one->sway, glm::inverse(piece.Rotation()) * (Up * -down));
+        one->sway = glm::rotate(one->sway, part * (one->shadow == Shadow::Still ? 0.08f : 0.5f),
+                                Vector3(0.8f, 0, 0.6f));
+        one->sway = glm::scale(one->sway, {1, height, 1});
     }
 }
 

@@ -13,7 +13,8 @@ public:
     Ref<BuildingEntity> buildingEntity;
     Color dissolveColor{1, 0.6f, 0.25f, 4};
     Ref<Template> placedEffect, deathEffect, smokeEffect;
-    FIELDS(buildingEntity, dissolveColor, placedEffect, deathEffect, smokeEffect)
+    float fallDuration = 0;  // seconds; at once if nothing is said: fire hides it
+    FIELDS(buildingEntity, fallDuration, dissolveColor, placedEffect, deathEffect, smokeEffect)
 
 protected:
     void OnWake() override;
@@ -34,9 +35,9 @@ private:
     void ShowUpTo(float height);
     void Finish();
     void OnDie();
-    Routine Smoulder();
+    Routine FallAndSmoulder();
     void OnReborn();
-    void SetRuined(bool ruined);
+    void SetRuined(float part);
 };
 
 }  // namespace keepfront

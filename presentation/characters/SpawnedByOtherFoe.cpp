@@ -1,6 +1,6 @@
 #include "presentation/characters/SpawnedByOtherFoe.h"
 
-#include "engine/core/Time.h"
+#include "game/entities/EntityManager.h"
 
 namespace keepfront {
 
@@ -18,7 +18,10 @@ void SpawnedByOtherFoe::OnDisable() { characterEntity->OnSpawn.RemoveAll(this); 
 
 Routine SpawnedByOtherFoe::SpawnAnimation() {
     characterEntity->SetSpawning(true);
-    for (float t = 0; t < duration; t += Time::Delta()) {
+    // By the wave's clock, which a pause holds.
+    const EntityManager& wave = *EntityManager::Instance();
+    double start = wave.GameTime();
+    for (float t = 0; t < duration; t = static_cast<float>(wave.GameTime() - start)) {
         if (spinGO) spinGO->transform.SetLocalPosition({0, heightcurve.Evaluate(t / duration), 0});
         co_await NextFrame();
     }

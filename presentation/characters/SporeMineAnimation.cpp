@@ -1,6 +1,7 @@
 #include "presentation/characters/SporeMineAnimation.h"
 
 #include "engine/core/Time.h"
+#include "game/entities/EntityManager.h"
 
 namespace keepfront {
 
@@ -20,10 +21,14 @@ Routine SporeMineAnimation::ActivateCharacter() {
     rendererGO->SetActive(false);
     if (explosion) explosion->SetActive(false);
     characterEntity->SetSpawning(true);
-    co_await Seconds(delay);
+    // By the wave's clock, which a pause holds.
+    const EntityManager& wave = *EntityManager::Instance();
+    Routine flight = wave.WaitForGameTime(delay);
+    co_await std::move(flight);
     if (explosion) {
         explosion->SetActive(true);
-        co_await Seconds(duration / 2);
+        Routine burst = wave.WaitForGameTime(duration / 2);
+        co_await std::move(burst);
     }
     characterEntity->SetSpawning(false);
 

@@ -222,6 +222,18 @@ TEST_F(Weapons, FireAlongALineOfOneTileForGood) {
     EXPECT_GE(*shots, 8);
 }
 
+TEST_F(Weapons, LoseNoShotOfALineWhenTimeRunsFaster) {
+    auto shots = CountShots(Place(WeaponData::ResourceLoad("Omega_emitter_dual"), {0, -8}));
+    manager.StartTheEntityUpdater();
+    stage.Run(120);
+    int usual = std::exchange(*shots, 0);
+    manager.SetSpeedMultiplier(2);
+    stage.Run(120 / manager.CurrentSpeedMultiplier());
+    EXPECT_GT(usual, 100);
+    EXPECT_NEAR(*shots, usual, usual / 20);
+    manager.ResetSpeedMultiplier();
+}
+
 // Without a rule nobody is chosen from among several.
 TEST_F(Weapons, GiveBackBulletsThatHaveNoTarget) {
     gun.targetingPriorities = {};
