@@ -134,7 +134,7 @@ int32_t EntityRegistry::GetCountOfActivatedNeutralBuildings() const {
 }
 
 int64_t EntityRegistry::GetBuildingProduction(GameplayEvent gameplayEvent, CurrencyType type) const {
-    int64_t sum = playerEntity ? playerEntity->GetProductions(gameplayEvent, type) : 0;
+    int64_t sum = playerEntity ? playerEntity->GetIncome(gameplayEvent, type) : 0;
     for (BuildingEntity* building : buildings) sum += building->GetProductions(gameplayEvent, type);
     return sum;
 }

@@ -51,10 +51,7 @@ void EntityWithBasicStuff::CleanUp() {
 
 int64_t EntityWithBasicStuff::GetProductions(GameplayEvent gameplayEvent, CurrencyType type) const {
     float sum = 0;
-    for (auto& transaction : recurringTransactions) {
-        const RecurringTransactionData& data = transaction->transactionData;
-        if (data.gameplayEvent == gameplayEvent && data.data.type == type) sum += transaction->Amount();
-    }
+    for (auto& transaction : recurringTransactions) sum += transaction->AmountOn(gameplayEvent, type);
     return static_cast<int64_t>(std::floor(sum));
 }
 

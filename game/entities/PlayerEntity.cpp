@@ -9,6 +9,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
+#include "game/rules/GameEffectsService.h"
 #include "game/rules/RecurringTransaction.h"
 
 namespace keepfront {
@@ -69,7 +70,7 @@ static std::optional<CurrencyType> IncomeOf(GameEffectType type) {
 }
 
 // What comes at once.
-static std::optional<CurrencyType> GainOf(GameEffectType type) {
+static const std::map<GameEffectType, CurrencyType>& Gains() {
     static const std::map<GameEffectType, CurrencyType> gains{
         {GameEffectType::GrenadierProduction, CurrencyType::Grenadier},
         {GameEffectType::CompanyStandardProduction, CurrencyType::CompanyStandard},
@@ -91,8 +92,26 @@ static std::optional<CurrencyType> GainOf(GameEffectType type) {
         {GameEffectType::DoctrineWeightGainTier2, CurrencyType::DoctrineBonusWeightTier2},
         {GameEffectType::DoctrineWeightGainTier3, CurrencyType::DoctrineBonusWeightTier3},
     };
-    auto found = gains.find(type);
-    return found == gains.end() ? std::nullopt : std::optional(found->second);
+    return gains;
+}
+static std::optional<CurrencyType> GainOf(GameEffectType type) {
+    auto found = Gains().find(type);
+    return found == Gains().end() ? std::nullopt : std::optional(found->second);
+}
+
+int64_t PlayerEntity::GetIncome(GameplayEvent gameplayEvent, CurrencyType type) const {
+    float income = 0;
+    for (auto& transaction : recurringTransactions) income += transaction->AmountOn(gameplayEvent, type);
+    if (const RunData* run = GlobalSettingsData::Instance().runData) {
+        for (const RecurringTransactionData& data : run->recurringTransactions)
+            income += RecurringTransaction(data).AmountOn(gameplayEvent, type);
+    }
+    float now = Services::CurrenciesService().Get(CurrencySpace::Live, type);
+    for (auto& [gain, currency] : Gains()) {
+        if (currency == type)
+            income += Services::GameEffectsService().Foresee(gameplayEvent, gain, now) - now;
+    }
+    return static_cast<int64_t>(std::floor(income));
 }
 
 void PlayerEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) {
@@ -108,8 +127,7 @@ void PlayerEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntit
             MessageRelay::Dispatch(GameplayEvent::OnZoneRerollCostChange);
             break;
         case GameEffectType::SetBlueprintsInHandVisibility:
-            RunningGame::Get().showBlueprints(
-                effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
+            RunningGame::Get().showBlueprints(effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
             break;
         default:
             EntityWithBasicStuff::ApplyGameEffect(effect, involvedEntity);
@@ -124,8 +142,7 @@ void PlayerEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
         case GameEffectType::TriggerNestZonePlacement:
             break;
         case GameEffectType::SetBlueprintsInHandVisibility:
-            RunningGame::Get().showBlueprints(
-                !effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
+            RunningGame::Get().showBlueprints(!effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
             break;
         case GameEffectType::ZoneRerollCost:
             zoneRerollCostValue = effect.RevertValue(zoneRerollCostValue);

@@ -20,6 +20,9 @@ public:
 
     CurrencyData ZoneRerollCost() const { return {zoneRerollCostType, zoneRerollCostValue.Value()}; }
 
+    // All that he would get with such an event now: his income, that of the run, and what effects give.
+    int64_t GetIncome(GameplayEvent gameplayEvent, CurrencyType type) const;
+
     const std::string& GetEntityType() const override;
     bool IsMatchFilter(const GameEffectFilters&) override { return false; }
     bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) override;

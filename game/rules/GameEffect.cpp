@@ -56,7 +56,7 @@ void GameEffect::RemoveExternalEffects(int32_t selfId) {
 bool GameEffect::IsExpired() const { return Services::GameEffectsService().IsExpired(*this); }
 
 bool GameEffect::CanTriggerEffect() {
-    if (currentEventCountTrigger == data->eventCountTrigger) {
+    if (IsDue()) {
         currentEventCountTrigger = 1;
         return true;
     }

@@ -39,6 +39,7 @@ public:
 
     // True on every n-th call, as the definition asks.
     bool CanTriggerEffect();
+    bool IsDue() const { return currentEventCountTrigger == data->eventCountTrigger; }  // on the next one
 
     // The value with this effect, and without it again. Percents add up here,
     GameEffectValue GetValue(GameEffectValue value) const;

@@ -259,6 +259,23 @@ void GameEffectsService::Trigger(GameplayEvent event, GameEntity* entity) {
         });
 }
 
+float GameEffectsService::Foresee(GameplayEvent event, GameEffectType type, float value) {
+    effects.Each(
+        [&](const Effect& one) {
+            const GameEffectData& data = *one.effect->data;
+            return one.kind == Kind::Live && data.gameplayEventTarget == event &&
+                   data.gameEffectType == type && one.effect->IsDue() && !one.effect->IsExpired();
+        },
+        [&](Effect& one) {
+            EachModifierOf(*one.effect, [&](GameEffectHandler& handler) {
+                if (!handler.parent.IsTargettedByGameEffect(*one.effect, nullptr)) return;
+                for (int32_t times = handler.GetGameEffectApplyCount(*one.effect); times > 0; times--)
+                    value = one.effect->GetFloatValue(value);
+            });
+        });
+    return value;
+}
+
 void GameEffectsService::Expire(GameplayEvent event) {
     effects.Each(
         [&](const Effect& one) {

@@ -45,6 +45,8 @@ public:
     int32_t GetGenericGameEffectScaleValue(const GameEffect& effect) const;
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+    // What effects of this type would make of a value, if the event came now.
+    float Foresee(GameplayEvent event, GameEffectType type, float value);
 
 private:
     enum class Kind {

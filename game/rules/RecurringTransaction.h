@@ -15,6 +15,9 @@ public:
     const RecurringTransactionData transactionData;
     GameEffectValue quantity;
     float Amount() const;  // what it pays now
+    float AmountOn(GameplayEvent event, CurrencyType type) const {
+        return transactionData.gameplayEvent == event && transactionData.data.type == type ? Amount() : 0;
+    }
 
     void RegisterMessage() { MessageRelay::Register<GameplayEvent>(this); }
     void UnregisterMessage() { MessageRelay::Unregister<GameplayEvent>(this); }

@@ -8,6 +8,7 @@
 #include "game/data/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
 #include "game/rules/CurrenciesService.h"
+#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {
@@ -39,10 +40,12 @@ void CurrencyBar::OnWake() {
     });
     const CurrencyTypeData& data = Database::Settings<CurrencySettingsData>().Get(currencyType);
     iconImage->SetSprite(ContentPictures::Of(currencyType));
-    tooltipTrigger->getTooltipData = [&data] {
-        return TooltipData{.title = data.name.Text(), .description = data.description.Text()};
+    tooltipTrigger->getTooltipData = [this, &data] {
+        std::string next =
+            Formatted(Texts::Find("UI.NextRoundBrings"), {std::to_string(GetTotalProduction())});
+        return TooltipData{.title = data.name.Text(), .description = data.description.Text() + " " + next};
     };
-    MessageRelay::Register<GameplayEvent>(this);
+    MessageRelay::Register<GameplayEvent, GameplayMobileEvent>(this);
     OnTryBuyingWithLowResource().Add(this, [this](CurrencyType type) { HighlightCurrency(type); });
     Services::CurrenciesService().OnVisuallyAdd.Add(
         this, [this](CurrencyType type, float value, float maximum, float seconds) {
@@ -68,11 +71,18 @@ void CurrencyBar::OnDestroy() {
 }
 
 void CurrencyBar::HandleMessage(const Message& message, const std::vector<Boxed>&) {
-    for (GameplayEvent event :
-         {GameplayEvent::OnBuildingPlace, GameplayEvent::OnBuildingRemove, GameplayEvent::OnPathUpdated,
-          GameplayEvent::GameBegin, GameplayEvent::ThreatUpdate, GameplayEvent::PreparationPhaseBegin}) {
-        if (message == event) return UpdateProductionDisplay();
-    }
+    using enum GameplayEvent;
+    for (GameplayEvent event : {GameBegin, RoundBegin, PreparationPhaseBegin, WaveBegin, OnBuildingPlace,
+                                OnBuildingRemove, OnPathUpdated})
+        isProductionOld |= message == event;
+    for (GameplayMobileEvent event :
+         {GameplayMobileEvent::OnBuildingUpdated, GameplayMobileEvent::OnDoctrineAdded})
+        isProductionOld |= message == event;
+}
+
+// When everybody has heard what changes it.
+void CurrencyBar::OnLateUpdate() {
+    if (isProductionOld) UpdateProductionDisplay();
 }
 
 std::string CurrencyBar::Short(int64_t value) {
@@ -149,6 +159,7 @@ int64_t CurrencyBar::GetTotalProduction() const {
 }
 
 void CurrencyBar::UpdateProductionDisplay() {
+    isProductionOld = false;
     int64_t production = GetTotalProduction();
     productionValueText->SetText(
         fmt::format("[{}{}]", production < 0 ? '-' : '+', Short(std::abs(production))));

@@ -31,7 +31,7 @@ public:
     void VisuallyUpdate(float seconds);  // to where the rules are
     void ClearAll();                     // for a new run
 
-    int64_t GetTotalProduction() const;  // a round
+    int64_t GetTotalProduction() const;  // of the next round
     void UpdateProductionDisplay();
     void HighlightCurrency(CurrencyType type);
 
@@ -44,6 +44,7 @@ protected:
     void OnWake() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnLateUpdate() override;
     void OnDestroy() override;
 
 private:
@@ -53,6 +54,7 @@ private:
     double startTime = 0;
     float animationLengthInSeconds = 0;
     RoutineHandle rolling;
+    bool isProductionOld = false;
 
     void ShowValue();
     Routine Roll();

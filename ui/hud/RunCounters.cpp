@@ -71,16 +71,10 @@ void GrenadierUI::Initialize() {
     UpdateCountLabel();
 }
 
-static void Punch(TweenHandle& running, Transform& what, float by, float seconds) {
-    running.Kill();
-    what.SetLocalScale(Vector3(1));
-    running = Tween::PunchScale(what, Vector3(by), seconds, 5).Play();
-}
-
 void GrenadierUI::UpdateCountLabel() {
     float count = Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Grenadier);
     text->SetText(fmt::format("{:.0f}", std::floor(count)));
-    if (IsWorking()) Punch(punch, text->GetTransform(), 0.15f, 0.1f);
+    if (IsWorking()) punch.Play(text->GetTransform(), 0.15f, 0.1f, 5);
 }
 
 // A group that has just left keeps the gauge full for a second.
@@ -99,9 +93,9 @@ void GrenadierUI::UpdateTimer(float time) {
 }
 
 Routine GrenadierUI::Highlight() {
-    Punch(punch, text->GetTransform(), 0.2f, 0.2f);
+    punch.Play(text->GetTransform(), 0.2f, 0.2f, 5);
     co_await Seconds(0.1f);
-    Tween::PunchScale(fillIcon->GetTransform(), Vector3(0.2f), 0.2f, 5).Play();
+    iconPunch.Play(fillIcon->GetTransform(), 0.2f, 0.2f, 5);
     fillIcon->CrossFadeColor({1, 0.85f, 0.45f, 1}, 0.2f, false);
     co_await Seconds(0.2f);
     fillIcon->CrossFadeColor({0.957f, 0.925f, 0.863f, 1}, 0.2f, false);

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/animation/Tween.h"
 #include "engine/core/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "framework/messaging/MessageRelay.h"
+#include "ui/toolkit/kit/Punch.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
@@ -48,7 +48,7 @@ protected:
 private:
     Ref<HQEntity> hQEntity;
     bool isFull = false;
-    TweenHandle punch;
+    Punch punch, iconPunch;
 
     void Initialize();
     void UpdateCountLabel();

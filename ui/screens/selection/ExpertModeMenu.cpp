@@ -68,15 +68,9 @@ void ExpertModeMenu::OnToggleChallengeUI(bool isOn, const SkillData& skill) {
     UpdateScore(isOn);
 }
 
-static void Punch(TweenHandle& running, Graphic& graphic) {
-    running.Kill();
-    graphic.GetTransform().SetLocalScale(Vector3(1));
-    running = Tween::PunchScale(graphic.GetTransform(), Vector3(0.25f), 0.25f).InRealTime().Play();
-}
-
 void ExpertModeMenu::UpdateScore(bool isUp) {
     currentScoreLabel->SetText(std::to_string(currentScore));
-    Punch(punch, *currentScoreLabel);
+    punch.Play(currentScoreLabel->GetTransform(), 0.25f, 0.25f);
     targetLevelFloat = static_cast<float>(std::min(currentScore, MaxScore)) / ScorePerLevel;
     filling.Stop();
     filling = Start(Fill(isUp));
@@ -111,7 +105,7 @@ void ExpertModeMenu::ChangeLevel(int32_t level) {
     Services::SkillService().CurrentHelpLevel = level;
     levelImage->GetObject().SetActive(currentScore >= ScorePerLevel);
     levelImage->SetText(std::to_string(std::min(level, MaxLevel)));
-    Punch(levelPunch, *levelImage);
+    levelPunch.Play(levelImage->GetTransform(), 0.25f, 0.25f);
     ShowHelp(level);
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/animation/Tween.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "ui/toolkit/controls/StyledControls.h"
+#include "ui/toolkit/kit/Punch.h"
 #include "ui/toolkit/tooltips/SimpleTooltipUI.h"
 
 namespace keepfront {
@@ -47,7 +47,7 @@ private:
     int32_t currentScore = 0;
     float currentLevelFloat = 0, targetLevelFloat = 0;
     RoutineHandle filling;
-    TweenHandle punch, levelPunch;
+    Punch punch, levelPunch;
 
     void OnToggleChallengeUI(bool isOn, const SkillData& skill);
     void UpdateScore(bool isUp);
