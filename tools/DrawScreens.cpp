@@ -36,9 +36,23 @@ int main(int count, char** arguments) try {
     studio.Draw("screen-placing.png");
     Player::Type(static_cast<int>(Key::Escape));
     Player::Press("SendWaveView/Send");
-    Player::WaitFor("WaveEndView", 240);
+    Player::WaitFor("WaveEndView/Content/Continue", 240);
+    Player::Wait(2);
+    studio.Draw("screen-recap.png");
+    Player::Press("WaveEndView/Content/Continue");
     Player::Wait(3);
     studio.Draw("screen-reward.png");
+    Player::Press("Card_2/Box");
+    Player::WaitFor("ZoneExpansionView");
+    Player::Press("PersistentGameHUDView/Keys/Pause");
+    Player::Wait(0.5f);
+    Player::Press("PauseMenuView/Menu/GiveUp");
+    Player::WaitFor("ForfeitConfirmView");
+    Player::Wait(0.5f);
+    Player::Press("ForfeitConfirmView/Window/Keys/Yes");
+    Player::WaitFor("GameOverView");
+    Player::Wait(4);
+    studio.Draw("screen-gameover.png");
 } catch (const std::exception& error) {
     std::fprintf(stderr, "draw-screens: %s\n", error.what());
     return 1;

@@ -72,7 +72,7 @@ void Plate::Fill(UiMesh& mesh) const {
         vertex.uv[2] = {ring.a > 0 ? Packed(ring) : -1,
                         Steps(std::min(cut >= 0 ? cut : known.cut, most), 8, 2047) + isCut * 2048 +
                             (known.shadow && shadow ? 32768 : 0),
-                        Steps(known.edgeWidth, 16, 255) + Steps(known.foot, 8, 2047) * 256,
+                        Steps(known.edgeWidth, 16, 255) + Steps(foot >= 0 ? foot : known.foot, 8, 2047) * 256,
                         Steps(sunk, 255, 255) + Steps(known.opacity * above.a, 255, 255) * 256 +
                             Steps(known.opacity * below.a, 255, 255) * 65536};
     }

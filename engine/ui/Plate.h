@@ -36,13 +36,13 @@ public:
     bool Hits(const Vector2& local) const override;
 
     // "corners" says which are cut, from the upper left on clockwise: "1111".
-    FIELDS_OF(Graphic, look, corners, ring, cut, top, bottom, shadow)
+    FIELDS_OF(Graphic, look, corners, ring, cut, foot, top, bottom, shadow)
     ACTIONS(SetLook, SetSunk)
 
 private:
     std::string look = "plate", corners = "1111";
     Color ring{1, 1, 1, 0};
-    float cut = -1;  // instead of the look's
+    float cut = -1, foot = -1;  // instead of the look's
     std::optional<Color> top, bottom;
     bool shadow = true;
     float sunk = 0;

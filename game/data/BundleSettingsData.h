@@ -16,8 +16,10 @@ public:
     OrderedMap<BundleRewardType, std::string> cardItemTemplates;
     OrderedMap<BundlePackType, std::string> packsTemplate;
     std::string standardCardItemTemplate;
+    std::string narrowCardItemTemplate;  // of an item that shares its row
     bool useNewSetup = false;  // cards come from `packsTemplate`
-    FIELDS(cardTemplate, cardItemTemplates, packsTemplate, standardCardItemTemplate, useNewSetup)
+    FIELDS(cardTemplate, cardItemTemplates, packsTemplate, standardCardItemTemplate, narrowCardItemTemplate,
+           useNewSetup)
 
     const std::string& GetCardItemTemplate(BundleRewardType type) const { return cardItemTemplates.At(type); }
     const std::string& GetBundlePack(BundlePackType type) const { return packsTemplate.At(type); }

@@ -31,9 +31,13 @@ bool SkillData::IsAvailableAnd() const {
     return std::ranges::all_of(bundleRestrictionsAnd, &BundleRestrictionData::IsMatching);
 }
 
+static bool HasTier(const std::string& name, int& tier, int& number) {
+    return std::sscanf(name.c_str(), "D%d_%d", &tier, &number) == 2;
+}
+
 std::string SkillData::Code() const {
     int tier = 0, number = 0;
-    if (!useCode || std::sscanf(name.c_str(), "D%d_%d", &tier, &number) != 2) return {};
+    if (!useCode || !HasTier(name, tier, number)) return {};
     return fmt::format("{}{}", static_cast<char>('A' + (tier + number + 11) % 26),
                        (3 * tier + number + 7) % 99);
 }
@@ -45,6 +49,8 @@ void SkillData::Complete(const JsonReader& entry) {
         skillDescriptionLocString.SetDefault("Skills." + name + ".description");
     }
     if (sprite.empty()) sprite = name;
+    int tier, number;
+    useCode |= HasTier(name, tier, number);
     UnlockableConditionData::Name(gameplayUnlockConditions, name);
     if (useCode && Code().empty()) entry.Mistake("only ids like D1_05 have a code");
     for (size_t i = 0; i < effects.size(); i++) {

@@ -26,7 +26,9 @@ static std::optional<CurrencyType> CurrencyOf(BundleRewardType reward) {
 }
 
 void RewardPresenter::OnCardPick(size_t card) {
-    if (isTaken || card >= kit.Cards.size()) return;
+    if (isTaken) return;
+    if (kit.Cards.empty()) return Take({});  // there is nothing to choose
+    if (card >= kit.Cards.size()) return;
     for (size_t i = kit.Cards.size(); i-- > 0;) {
         if (i != card) kit.Cards[i].Withdraw();
     }

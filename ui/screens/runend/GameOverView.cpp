@@ -9,7 +9,7 @@
 #include "game/data/RunData.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/WaveScoreService.h"
+#include "game/flow/Views.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/toolkit/Formatted.h"
@@ -51,19 +51,32 @@ void GameOverView::ShowOutcome() {
         Texts::Find(data.Win || round.isEndlessMode ? "UI.GameOver_Win_Title" : "UI.GameOver_Lose_Title");
     if (round.isEndlessMode) title += fmt::format(" +{}", data.RoundIndex - regular);
     titleLabel->SetText(title);
+    bool isVictory = data.Win || round.isEndlessMode;
+    victoryHeader->SetActive(isVictory);
+    defeatHeader->SetActive(!isVictory);
     const char* subtitle = data.Win ? "UI.GameOver_Win_Subtitle" : "UI.GameOver_Lose_Subtitle";
     subtitleLabel->SetText(Formatted(Texts::Find(subtitle), {std::to_string(wave)}));
-    waveLabel->SetText(fmt::format("{}/{}", wave, regular));
-    waves->SetCount(std::min(data.RoundIndex, regular), regular);
+    ShowWaves(wave);
+}
+
+void GameOverView::ShowWaves(int32_t wave) {
+    waveTimelineUIController->InitializeWaveMarks(wave, data.RunData->regularWaveCount);
+    waveRecapUI->InitializeWaveRecap(
+        {.WaveId = wave, .Doctrines = data.Doctrines, .Buildings = data.Buildings});
+    if (!data.Win) waveTimelineUIController->SetCurrentWaveMark(MarkState::FAIL);
 }
 
 void GameOverView::ShowHero() {
     const HeroData& hero = HeroData::ResourceLoad(data.HeroType);
     const FactionData& faction = *FactionData::ResourceLoad(data.FactionType);
     heroPortrait->SetSprite(ContentPictures::Of(hero));
+    auto shade = [&](const char* what) { return NamedColor(faction.palette + what).value_or(Color()); };
+    portraitGround->SetFaceColors(shade("-portrait"), shade("-faction"));
     heroLabel->SetKey(hero.heroNameLocString.key);
     factionIcon->SetSprite(ContentPictures::Of(faction));
     factionLabel->SetKey(faction.factionNameLocString.key);
+    hqIcon->SetSprite(ContentPictures::Of(*faction.hqType));
+    difficultyContainer->SetActive(data.FactionType != "FtueFaction");
     difficultyLabel->SetKey(data.RunData->titleLocString.key);
     int32_t level = data.RunData->difficultyValue + 1;
     difficultyStrokes->SetCount(level, level);
@@ -82,10 +95,6 @@ void GameOverView::ShowResources() {
     float health = hq.maxHp > 0 ? std::clamp(hq.hp / hq.maxHp, 0.0f, 1.0f) : 0;
     hqGauge->SetAnchorMax({health, 1});
     hqGauge->GetObject().SetActive(health > 0);
-
-    doctrinesLabel->SetText(std::to_string(data.Doctrines.size()));
-    buildingsLabel->SetText(std::to_string(data.Buildings.size()));
-    scoreLabel->SetText(FormattedNumber(Services::WaveScoreService().PreviousTotalScore));
 }
 
 void GameOverView::ShowButtons() {
@@ -98,6 +107,7 @@ void GameOverView::ShowButtons() {
                                Texts::Find(isUnlocked ? "UI.EndlessUnlocked" : "UI.EndlessLocked")};
     };
     retryButton->GetObject().SetActive(!data.Win);
+    threatReportButton->GetObject().SetActive(Views::IsDrawn(ViewId::ThreatReportView));
 }
 
 Routine GameOverView::DisplayUnlocks() {
@@ -105,6 +115,14 @@ Routine GameOverView::DisplayUnlocks() {
     while (FtueManager::IsActive()) co_await NextFrame{};
     Services::UnlockablesService().DisplayUnlockedFeatures(true, true);
     raycastBlocker->SetActive(false);
+}
+
+void GameOverView::OpenThreatReport() {
+    ViewManager& views = ViewManager::Instance();
+    bool isOpen = views.IsViewActive(ViewId::ThreatReportView);
+    isOpen ? views.RemoveView(ViewId::ThreatReportView) : views.AddView(ViewId::ThreatReportView);
+    FtueManager::DispatchFtueEvent(isOpen ? FtueEvent::OnThreatReportViewClosed
+                                          : FtueEvent::OnWaveIndicatorTapped);
 }
 
 void GameOverView::OnContinueButtonPress() {

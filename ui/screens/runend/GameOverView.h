@@ -4,7 +4,10 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "game/flow/run/GameOverViewData.h"
+#include "ui/screens/waveend/WaveRecapUI.h"
+#include "ui/screens/waveend/WaveTimelineUIController.h"
 #include "ui/toolkit/controls/StyledControls.h"
+#include "ui/toolkit/kit/BoardPeek.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 #include "ui/toolkit/views/BasicView.h"
 
@@ -14,25 +17,31 @@ namespace keepfront {
 // was still building leaves by mistake.
 class GameOverView : public BasicView, public IViewDataReceiver<GameOverViewDataIn> {
 public:
-    Ref<Label> titleLabel, subtitleLabel, waveLabel, heroLabel, factionLabel, difficultyLabel;
+    Ref<Label> titleLabel, subtitleLabel, heroLabel, factionLabel, difficultyLabel;
     Ref<Label> supplyLabel, supplyProductionLabel, reconnaissanceLabel, reconnaissanceProductionLabel,
-        techLabel;
-    Ref<Label> hqHealthLabel, doctrinesLabel, buildingsLabel, scoreLabel;
-    Ref<Strokes> waves, difficultyStrokes;
-    Ref<Picture> heroPortrait, factionIcon;
+        techLabel, hqHealthLabel;
+    Ref<SceneObject> difficultyContainer;
+    Ref<Strokes> difficultyStrokes;
+    Ref<Plate> portraitGround;
+    Ref<Picture> heroPortrait, factionIcon, hqIcon;
     Ref<RectTransform> hqGauge;
-    Ref<StyledButton> continueButton, retryButton;
+    Ref<WaveTimelineUIController> waveTimelineUIController;
+    Ref<WaveRecapUI> waveRecapUI;
+    Ref<StyledButton> continueButton, retryButton, threatReportButton;
     Ref<UniversalTooltipTrigger> endlessTooltip;
-    Ref<SceneObject> raycastBlocker;
-    FIELDS_OF(BasicView, titleLabel, subtitleLabel, waveLabel, heroLabel, factionLabel, difficultyLabel,
-              supplyLabel, supplyProductionLabel, reconnaissanceLabel, reconnaissanceProductionLabel,
-              techLabel, hqHealthLabel, doctrinesLabel, buildingsLabel, scoreLabel, waves, difficultyStrokes,
-              heroPortrait, factionIcon, hqGauge, continueButton, retryButton, endlessTooltip, raycastBlocker)
-    ACTIONS(OnContinueButtonPress, OnRetryButtonPress, OnReturnToMainButtonPress, OnQuitButtonPress)
+    Ref<SceneObject> victoryHeader, defeatHeader, raycastBlocker;
+    FIELDS_OF(BasicView, titleLabel, subtitleLabel, heroLabel, factionLabel, difficultyLabel, supplyLabel,
+              supplyProductionLabel, reconnaissanceLabel, reconnaissanceProductionLabel, techLabel,
+              hqHealthLabel, difficultyContainer, difficultyStrokes, portraitGround, heroPortrait,
+              factionIcon, hqIcon, hqGauge, waveTimelineUIController, waveRecapUI, continueButton,
+              retryButton, threatReportButton, endlessTooltip, victoryHeader, defeatHeader, raycastBlocker)
+    ACTIONS(OpenThreatReport, OnContinueButtonPress, OnRetryButtonPress, OnReturnToMainButtonPress,
+            OnQuitButtonPress)
 
     void SetViewData(const ViewData<GameOverViewDataIn>& viewData) override { data = viewData; }
     void Initialize(ViewActionComplete onInitializationComplete) override;
 
+    void OpenThreatReport();
     void OnContinueButtonPress();
     void OnRetryButtonPress();
     void OnReturnToMainButtonPress();
@@ -43,6 +52,7 @@ private:
     GameOverViewDataIn data;
 
     void ShowOutcome();
+    void ShowWaves(int32_t wave);
     void ShowHero();
     void ShowResources();
     void ShowButtons();

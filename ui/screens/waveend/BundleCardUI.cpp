@@ -5,51 +5,88 @@
 #include "game/Services.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
+#include "game/data/BundleSettingsData.h"
+#include "game/data/GlobalSettingsData.h"
 #include "game/data/SkillData.h"
 #include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/tooltips/PropertyTexts.h"
 
 namespace keepfront {
 
 COMPONENT(BundleCardItemUI)
 COMPONENT(BundleCardUI)
+COMPONENT(CrateFeedback)
 
-void BundleCardItemUI::Initialize(const BundleCardItem& item) {
-    medal->GetObject().SetActive(item.skillData);
-    descriptionField->GetObject().SetActive(item.skillData);
-    buildingIcon->GetObject().SetActive(item.blueprintData);
+static void Show(const Component* one, bool isSeen) { one->GetObject().SetActive(isSeen); }
+
+void BundleCardItemUI::Initialize(const BundleCardItem& newItem, bool isReinforcementItem) {
+    item = newItem;
     bool isStores = !item.skillData && !item.blueprintData;
-    quantityField->GetObject().SetActive(isStores);
-    currencyIcon->GetObject().SetActive(isStores);
-    rarityIcon->GetObject().SetActive(!isStores);
+    for (const Component* one :
+         std::initializer_list<Component*>{icon, buildingFootprintIcon, tooltipTrigger})
+        Show(one, item.blueprintData);
+    for (const Component* one : std::initializer_list<Component*>{medal, descriptionField})
+        Show(one, item.skillData);
+    for (const Component* one : std::initializer_list<Component*>{quantityField, currencyIcon})
+        Show(one, isStores);
+    Show(rarityIcon, !isStores);
+    Show(buildingIcon, false);
     if (item.blueprintData) {
         ShowBlueprint(*item.blueprintData);
     } else if (item.skillData) {
         ShowDoctrine(*item.skillData);
     } else {
-        ShowStores(item);
+        ShowStores();
     }
+    if (isReinforcementItem) confetti->Play();
 }
 
 void BundleCardItemUI::ShowBlueprint(const BlueprintData& blueprint) {
     const BuildingData& building = BuildingData::ResourceLoadRegular(blueprint.towersType);
     typeLabel->SetKey("UI.Blueprint");
     titleField->SetText(building.buildingNameLocString.Text());
-    buildingIcon->SetSprite(ContentPictures::Of(building));
-    ShowRarity(blueprint.rarityIndex);
+    icon->SetSprite(ContentPictures::Of(building));
+    buildingFootprintIcon->Initialize(building);
+    const auto& rarities = GlobalSettingsData::Instance().blueprintSettings;
+    ShowRarity(rarities.GetRarityData(blueprint.rarityIndex - 1), blueprint.rarityIndex);
+    tooltipTrigger->getTooltipData = [this] { return GenerateTooltipData(); };
+}
+
+TooltipData BundleCardItemUI::GenerateTooltipData() const {
+    const BlueprintData& blueprint = *item.blueprintData;
+    const BuildingData& building = BuildingData::ResourceLoadRegular(blueprint.towersType);
+    std::string description = building.buildingDescriptionLocString.Text();
+    return {.title = building.buildingNameLocString.Text(),
+            .description = description,
+            .currencyType = blueprint.costCurrencyType,
+            .costValue = static_cast<float>(blueprint.cost),
+            .weaponSlotDatas = building.weaponSlots,
+            .properties = PropertyTexts::GetKeywordDefinitions(description)};
+}
+
+// The tower whose doctrine it is.
+static const BuildingData* TowerOf(const SkillData& skill) {
+    if (skill.useCode || skill.effects.empty() || skill.effects[0]->includeFilters.empty()) return nullptr;
+    return Database::Find<BuildingData>(skill.effects[0]->includeFilters[0].towersType);
 }
 
 void BundleCardItemUI::ShowDoctrine(const SkillData& skill) {
-    typeLabel->SetKey("UI.Doctrine");
+    typeLabel->SetText(Texts::Find("UI.Doctrine") + " " + skill.Code());
     titleField->SetText(skill.skillTitleLocString.Text());
     descriptionField->SetText(skill.skillDescriptionLocString.Text());
     const ContentPictures::Medal& look = ContentPictures::Of(skill);
     medalIcon->SetSprite(look.Icon());
-    medal->SetFaceColors(look.color, look.color);
-    ShowRarity(skill.rarityIndex);
+    medal->SetColors(look.light, look.color);
+    if (const BuildingData* tower = TowerOf(skill)) {
+        Show(buildingIcon, true);
+        buildingIcon->SetSprite(ContentPictures::Of(*tower));
+    }
+    const auto& rarities = GlobalSettingsData::Instance().doctrineSettings;
+    ShowRarity(rarities.GetRarityData(skill.rarityIndex - 1), skill.rarityIndex);
 }
 
-void BundleCardItemUI::ShowStores(const BundleCardItem& item) {
+void BundleCardItemUI::ShowStores() {
     struct Stores {
         CurrencyType currency;
         std::optional<CurrencyType> multiplier;
@@ -62,9 +99,10 @@ void BundleCardItemUI::ShowStores(const BundleCardItem& item) {
                         ? Stores{Reconnaissance, ReconMultiplier, "Currencies.Reconnaissance.name", "recon"}
                         : Stores{Tech, {}, "Currencies.Tech.name", "tech"};
     auto amount = static_cast<float>(item.quantity);
-    if (stores.multiplier)
+    if (stores.multiplier && amount > 0)
         amount *= Services::CurrenciesService().Get(CurrencySpace::Live, *stores.multiplier);
-    background->SetLook("plate");
+    background->SetLook("stores");
+    chart->SetColor(*NamedColor("open-track 35%"));
     typeLabel->SetKey("UI.Stores");
     typeLabel->SetColor(*NamedColor("mute"));
     titleField->SetKey(stores.name);
@@ -75,20 +113,62 @@ void BundleCardItemUI::ShowStores(const BundleCardItem& item) {
     currencyIcon->SetColor(*NamedColor(stores.color));
 }
 
-void BundleCardItemUI::ShowRarity(int32_t rarityIndex) {
-    background->SetLook(rarityIndex >= 3 ? "copper" : rarityIndex == 2 ? "steel" : "card");
+void BundleCardItemUI::ShowRarity(const BlueprintRarityData& rarity, int32_t rarityIndex) {
+    background->SetLook(rarity.backgroundSprite);
+    Color lines = rarity.textColor;
+    lines.a = 0.24f;
+    chart->SetColor(lines);
     rarityIcon->SetCount(rarityIndex, 3);
+    rarityIcon->SetColor(rarity.iconColor);
+    buildingFootprintIcon->ChangeTileColor(rarity.textColor);
 }
 
-void BundleCardUI::Initialize(const BundleCard& card, std::function<void()> onCardPick) {
-    for (const BundleCardItem& item : card.items) {
-        if (item.IsEmpty()) continue;
-        Template::Load("waveend/CrateItem")
-            ->Instantiate(&container->GetTransform())
-            ->Get<BundleCardItemUI>()
-            ->Initialize(item);
+// -- crates ---------------------------------------------------------------------------
+
+// Two rows: what stands alone in its row is as wide as the crate.
+void BundleCardUI::Initialize(const BundleCard& card, bool isReinforcementItem) {
+    static constexpr float Wide = 629, Narrow = 440, Gap = 13, Height = 387, Side = 48, Ends = 61;
+    std::vector<const BundleCardItem*> rows[2];
+    for (size_t i = 0; i < card.items.size(); i++) rows[i % 4 == 1 || i % 4 == 2].push_back(&card.items[i]);
+    size_t columns = std::max(rows[0].size(), rows[1].size());
+    const auto& templates = Database::Settings<BundleSettingsData>();
+    for (int row : {0, 1}) {
+        RectTransform& container = row ? *secondRowContainer : *firstRowContainer;
+        container.GetObject().SetActive(!rows[row].empty());
+        const std::string& look =
+            rows[row].size() > 1 ? templates.narrowCardItemTemplate : templates.standardCardItemTemplate;
+        for (const BundleCardItem* item : rows[row]) {
+            auto* made =
+                Template::Load(look)->Instantiate(&container.GetTransform())->Get<BundleCardItemUI>();
+            made->GetObject().name =
+                fmt::format("{}_{}", NameOf(item->rewardType), item - card.items.data() + 1);
+            made->Initialize(*item, isReinforcementItem);
+            cardItemsUI.emplace_back(made);
+        }
     }
-    button->onClick.Add(this, std::move(onCardPick));
+    auto inner = [](float size, size_t count) { return size * count + Gap * (count - 1); };
+    Vector2 size(Side + (columns > 1 ? inner(Narrow, columns) : Wide),
+                 Ends + inner(Height, rows[1].empty() ? 1 : 2));
+    GetRectTransform().SetSizeDelta(size);
+    box->SetSizeDelta(size);
+    button->onClick.Add(this, [this] {
+        BlockButtonInteraction();
+        if (auto pick = std::exchange(OnCardPick, nullptr)) pick();
+    });
+}
+
+void CrateFeedback::OnStateTransition(StyledSelectableState newState) {
+    using enum StyledSelectableState;
+    bool isChosen = newState == Highlighted || newState == Pressed || newState == Selected;
+    if (auto* plate = Get<Plate>()) plate->SetRing(isChosen ? *NamedColor("lamp") : Color{1, 1, 1, 0});
+    float to = isChosen ? height : 0;
+    if (to == risen) return;
+    Fade([this, from = risen, to](float share) {
+        float next = from + (to - from) * share;
+        auto* rect = Get<RectTransform>();
+        rect->SetAnchoredPosition(rect->AnchoredPosition() + Vector2(0, next - risen));
+        risen = next;
+    });
 }
 
 }  // namespace keepfront

@@ -1,44 +1,77 @@
 #pragma once
 
+#include "engine/animation/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "game/rewards/BundleCard.h"
+#include "ui/toolkit/cards/BuildingUI.h"
+#include "ui/toolkit/controls/SelectableFeedback.h"
 #include "ui/toolkit/controls/StyledControls.h"
+#include "ui/toolkit/effects/Confetti.h"
 
 namespace keepfront {
 
-class BuildingData;
-class SkillData;
+struct BlueprintRarityData;
 
-// One reward in a crate: a blueprint and a doctrine on a printed card, stores as a number.
+// One reward in a crate: a blueprint or a doctrine on paper that tells how rare it is, or stores as a number.
 class BundleCardItemUI : public UiBehaviour {
 public:
-    Ref<Plate> background, medal;
+    Ref<Plate> background;
+    Ref<Medal> medal;
+    Ref<DepthLines> chart;
     Ref<Label> typeLabel, titleField, descriptionField, quantityField;
-    Ref<Picture> buildingIcon, medalIcon, currencyIcon;
+    Ref<Picture> icon, medalIcon, buildingIcon, currencyIcon;
     Ref<Strokes> rarityIcon;
-    FIELDS(background, medal, typeLabel, titleField, descriptionField, quantityField, buildingIcon, medalIcon,
-           currencyIcon, rarityIcon)
+    Ref<BuildingFootprintIcon> buildingFootprintIcon;
+    Ref<UniversalTooltipTrigger> tooltipTrigger;
+    Ref<Confetti> confetti;
+    FIELDS(background, medal, chart, typeLabel, titleField, descriptionField, quantityField, icon, medalIcon,
+           buildingIcon, currencyIcon, rarityIcon, buildingFootprintIcon, tooltipTrigger, confetti)
 
-    void Initialize(const BundleCardItem& item);
+    // One of a special reward comes with confetti.
+    void Initialize(const BundleCardItem& item, bool isReinforcementItem);
+    const BundleCardItem& Item() const { return item; }
 
 private:
+    BundleCardItem item;
+
     void ShowBlueprint(const BlueprintData& blueprint);
     void ShowDoctrine(const SkillData& skill);
-    void ShowStores(const BundleCardItem& item);
-    void ShowRarity(int32_t rarityIndex);
+    void ShowStores();
+    void ShowRarity(const BlueprintRarityData& rarity, int32_t rarityIndex);
+    TooltipData GenerateTooltipData() const;
 };
 
 // A crate that the player can take, with all that lies in it.
 class BundleCardUI : public UiBehaviour {
 public:
     Ref<StyledButton> button;
-    Ref<RectTransform> container;
-    FIELDS(button, container)
+    Ref<RectTransform>
+        box;  // what one sees of it; it moves, while the crate keeps its place among the others
+    Ref<CanvasGroup> boxGroup;
+    Ref<RectTransform> firstRowContainer, secondRowContainer;
+    FIELDS(button, box, boxGroup, firstRowContainer, secondRowContainer)
 
-    void Initialize(const BundleCard& card, std::function<void()> onCardPick);
+    std::vector<Ref<BundleCardItemUI>> cardItemsUI;
+    std::function<void()> OnCardPick;  // once
+
+    void Initialize(const BundleCard& card, bool isReinforcementItem);
     void BlockButtonInteraction() { button->SetInteractable(false); }
+};
+
+// A crate that is pointed at, or chosen by keys, stands out of its row in the light of the lamp.
+class CrateFeedback : public SelectableFeedback {
+public:
+    float height = 21;
+    FIELDS_OF(SelectableFeedback, height)
+
+protected:
+    void OnStateTransition(StyledSelectableState newState) override;
+
+private:
+    float risen = 0;
 };
 
 }  // namespace keepfront

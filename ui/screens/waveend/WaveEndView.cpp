@@ -1,68 +1,182 @@
 #include "ui/screens/waveend/WaveEndView.h"
 
-#include "engine/scene/Template.h"
-#include "engine/ui/Canvas.h"
+#include "framework/messaging/MessageRelay.h"
+#include "game/Services.h"
+#include "game/data/GameplayMessages.h"
+#include "game/data/RunData.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/placing/BlueprintHand.h"
+#include "game/rules/CurrenciesService.h"
+#include "presentation/sound/MusicPlayer.h"
+#include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
 COMPONENT(WaveEndView)
 
+static void DimHud(bool isDimmed) {
+    MessageRelay::Dispatch(GameplayMobileEvent::ReduceHudOpacity, {isDimmed});
+}
+
 void WaveEndView::Initialize(ViewActionComplete onInitializationComplete) {
+    MessageRelay::Dispatch(GameViewEvent::HideSpecialViews);
+    ViewManager& views = ViewManager::Instance();
+    for (int32_t view : {ViewId::BuildingView, ViewId::ThreatReportView}) {
+        if (views.IsViewActive(view)) views.RemoveView(view);
+    }
+    BlueprintHand::Instance()->SetActive(false);
+    DimHud(true);
     presenter = std::make_unique<WaveEndPresenter>(data.OnCardSelected);
-    presenter->ShowRecap();
-    ShowCards();
-    bool isAll = presenter->DisplayGrabAllBundles();
-    grabAllBundlesBtn->GetObject().SetActive(isAll);
-    reinforcementDescription->SetActive(!isAll);
-    reinforcementTitle->SetKey(isAll                          ? "UI.ReinforcementAll"
-                               : presenter->IsBoostedBundle() ? "UI.ReinforcementBoosted"
-                                                              : "UI.Reinforcement");
-    if (isAll) BlockCards();
-    if (auto& tell = data.WaveEndSummaryData.OnWaveEndConfirmed) tell();
+    reinforcement->Initialize(*presenter);
+    waveRecapUI->InitializeWaveRecap(data.WaveEndSummaryData);
+    ShowHeader();
+    Texts::OnLanguageChange().Add(this, [this] { UpdateTextLanguage(); });
+    peek->onPeek.Add(this, [](bool isPeeking) {
+        DimHud(!isPeeking);
+        MessageRelay::Dispatch(GameplayMobileEvent::FreezeCameraControls, {!isPeeking});
+    });
+    ChangeState(WaveEndState::Start);
     BasicView::Initialize(std::move(onInitializationComplete));
 }
 
-void WaveEndView::ShowCards() {
-    const std::vector<BundleCard>& cards = presenter->Kit().Cards;
-    for (size_t i = 0; i < cards.size(); i++) {
-        auto* card = Template::Load("waveend/Crate")
-                         ->Instantiate(&bundleContainer->GetTransform())
-                         ->Get<BundleCardUI>();
-        card->Initialize(cards[i], [this, i] { OnCardPick(i); });
-        cardsUI.emplace_back(card);
+void WaveEndView::ShowHeader() {
+    int32_t round = Services::GameRoundService().roundIndex;
+    waveTimelineUIController->InitializeWaveMarks(round,
+                                                  Services::GameRoundService().RunData().regularWaveCount);
+    hqLifeBar->Initialize();
+    heroUI->Initialize();
+    ShowMoney();
+    if (!FtueManager::IsActive()) return;
+    resourcesBars[2]->GetObject().SetActive(false);  // lessons tell of one currency after the other
+    resourcesBars[1]->GetObject().SetActive(round < 1 || round > 3);
+}
+
+void WaveEndView::ShowMoney() {
+    for (const Ref<WaveEndCurrencyBar>& bar : resourcesBars) bar->Initialize();
+}
+
+void WaveEndView::TransitionIn() {
+    BasicView::TransitionIn();
+    if (MusicPlayer* music = MusicPlayer::Instance()) music->DampenMusicVolume();
+}
+
+void WaveEndView::SetViewCanvasGroup(bool isInteractable, bool isBlockingRaycasts) {
+    viewCanvasGroup->SetInteractable(isInteractable);
+    viewCanvasGroup->SetBlocksRaycasts(isBlockingRaycasts);
+}
+
+// -- one thing after the other ------------------------------------------------------------------
+
+void WaveEndView::ChangeState(WaveEndState state) {
+    currentStateRoutine.Stop();
+    currentState = state;
+    bool isStart = state == WaveEndState::Start, isRecap = state == WaveEndState::WaveRecap,
+         isReinforcement = state == WaveEndState::Reinforcement;
+    tapToRushContainer->SetActive(isStart);
+    header->SetActive(!isStart);
+    continueButton->SetActive(isRecap);
+    reinforcement->GetObject().SetActive(isReinforcement);
+    peekUI->SetActive(isReinforcement);
+    settingsObject->SetActive(isReinforcement && !FtueManager::IsActive());
+    UpdateTextLanguage();
+    if (!isRecap) waveRecapUI->HideWaveRecap();
+    if (isStart) Celebrate();
+    if (isRecap) ShowWaveRecap();
+    if (isReinforcement) currentStateRoutine = Start(ShowReinforcement());
+}
+
+void WaveEndView::UpdateTextLanguage() {
+    bool isIncoming = currentState == WaveEndState::Reinforcement;
+    waveEndTitleUI->waveExterminatedTMP->SetText(
+        Formatted(Texts::Find(isIncoming ? "UI.WaveIncoming" : "UI.WaveExterminated"),
+                  {std::to_string(data.WaveId + (isIncoming ? 1 : 0))}));
+}
+
+// In the middle of the screen, and twice as large as it stays.
+void WaveEndView::Celebrate() {
+    Transform& banner = waveEndTitleUI->victoryRect->GetTransform();
+    float width = waveEndTitleUI->waveExterminatedTMP->PreferredSize().x;  // it hangs on its right edge
+    banner.SetPosition(GetTransform().Position() + Vector3(width, 0, 0));
+    banner.SetLocalScale(Vector3(2));
+    waveEndTitleUI->PlayIntro();
+}
+
+void WaveEndView::OnTapToRushPressed() {
+    isSpeedUpNeeded = true;
+    waveEndTitleUI->SetAnimatorSpeed(titleSpeedUp);
+}
+
+void WaveEndView::OnTitleAnimationEnded() {
+    float seconds = titleToInitializedPositionTime / (isSpeedUpNeeded ? titleSpeedUp : 1);
+    RectTransform& banner = *waveEndTitleUI->victoryRect;
+    waveEndTitleUI->DimLight();
+    Tween::Sequence()
+        .Append(Tween::Value(&banner, 0, 1, seconds,
+                             [&banner, from = banner.AnchoredPosition()](float share) {
+                                 banner.SetAnchoredPosition(from * (1 - share));
+                             }))
+        .Join(Tween::Scale(banner.GetTransform(), Vector3(1), seconds))
+        .InRealTime()
+        .OnComplete([self = Ref(this)] {
+            if (self) self->ChangeState(WaveEndState::WaveRecap);
+        })
+        .Play();
+}
+
+void WaveEndView::ShowWaveRecap() {
+    waveTimelineUIController->SetCurrentWaveMark(MarkState::SELECT);
+    waveRecapUI->ShowWaveRecap();
+    waveTimelineUIController->SetCurrentWaveMark(MarkState::COMPLETE);
+    waveRecapUI->TriggerTotalScoreAnimation();
+    presenter->ShowRecap();
+}
+
+Routine WaveEndView::ShowReinforcement() {
+    constexpr float BeforeTheCrates = 0.25f;
+    const GameRoundService& round = Services::GameRoundService();
+    waveEndTitleUI->SetStateToIncoming();
+    waveTimelineUIController->UpdateWaveCountText(round.roundIndex + 1, round.RunData().regularWaveCount);
+    waveTimelineUIController->SetCurrentWaveMark(MarkState::NEXT);
+    co_await RealSeconds(BeforeTheCrates);
+    waveTimelineUIController->SetNextWaveMarkState(MarkState::SELECT);
+    reinforcement->Show();
+    if (auto& tell = data.WaveEndSummaryData.OnWaveEndConfirmed) tell();
+    if (presenter->Kit().Cards.empty()) presenter->OnCardPick(0);
+}
+
+// -- the reward is taken ------------------------------------------------------------------------
+
+// The player sees his money grow.
+void WaveEndView::OnRewardTaken() {
+    peekUI->SetActive(false);
+    settingsObject->SetActive(false);
+    for (const Ref<WaveEndCurrencyBar>& bar : resourcesBars) {
+        Currency& currency = Services::CurrenciesService().GetCurrency(bar->currencyType);
+        currency.OnUpdate.Add(bar.Get(), [&currency, bar](CurrencySpace) { bar->SetCurrency(currency); });
     }
-    FitCards();
 }
 
-// Crates are as high as what lies in them. A large pack is shown smaller, so that all of it is seen.
-void WaveEndView::FitCards() {
-    constexpr Vector2 Room{2400, 900}, Card{717, 401}, Rim{-40, 46};  // a crate's width, an item's height
-    const BundleKit& kit = presenter->Kit();
-    Vector2 size = Card * Vector2(kit.Cards.size(), std::max<size_t>(kit.GetCardItems(), 1)) + Rim;
-    bundleContainer->SetSizeDelta(size);
-    for (const Ref<BundleCardUI>& card : cardsUI) {
-        auto* rect = card->Get<RectTransform>();
-        rect->SetSizeDelta({rect->SizeDelta().x, size.y});
-    }
-    float scale = std::min({1.0f, Room.x / size.x, Room.y / size.y});
-    bundleContainer->GetTransform().SetLocalScale({scale, scale, 1});
+// The game goes on under what is left of the screen.
+void WaveEndView::TransitionOut(ViewActionComplete onOutComplete) {
+    currentStateRoutine.Stop();
+    SetViewCanvasGroup(false, false);
+    for (const Ref<WaveEndCurrencyBar>& bar : resourcesBars)
+        Services::CurrenciesService().GetCurrency(bar->currencyType).OnUpdate.RemoveAll(bar.Get());
+    BlueprintHand::Instance()->SetActive(true);
+    if (MusicPlayer* music = MusicPlayer::Instance()) music->RestoreMusicVolume();
+    DimHud(false);
+    Start(Leave(std::move(onOutComplete)));
 }
 
-void WaveEndView::OnCardPick(size_t card) {
-    BlockCards();
-    for (size_t i = 0; i < cardsUI.size(); i++) {
-        if (i != card) cardsUI[i]->Get<CanvasGroup>()->SetAlpha(0);
-    }
-    presenter->OnCardPick(card);
-}
-
-void WaveEndView::OnGrabAllBundlesPressed() {
-    grabAllBundlesBtn->SetInteractable(false);
-    presenter->OnGrabAllBundlesPressed();
-}
-
-void WaveEndView::BlockCards() {
-    for (const Ref<BundleCardUI>& card : cardsUI) card->BlockButtonInteraction();
+Routine WaveEndView::Leave(ViewActionComplete onOutComplete) {
+    co_await reinforcement->bundleContainer->Opened();
+    peek->FadeTo(0);
+    co_await reinforcement->bundleContainer->Unpack();
+    co_await RealSeconds(peek->fadeDuration);
+    BasicView::TransitionOut(std::move(onOutComplete));
 }
 
 }  // namespace keepfront

@@ -2,6 +2,7 @@
 
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
+#include "framework/util/FormatNumber.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
 #include "game/data/FactionData.h"
@@ -20,6 +21,7 @@ void BuildingUI::Initialize(const BuildingData& building, int32_t count, float d
     icon->SetSprite(ContentPictures::Of(building));
     SetGrey(state == ProgressionState::Locked);
     ShowFaction(building);
+    if (damageLabel) damageLabel->SetText(FormatNumber::FormatFloatByK(std::max(damageDone, 0.0f), 100000));
     Explain([this, &building, damageDone] {
         return TooltipData{.title = building.buildingNameLocString.Text(),
                            .description = building.buildingDescriptionLocString.Text(),

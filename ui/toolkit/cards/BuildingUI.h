@@ -10,7 +10,8 @@ class BuildingData;
 class BuildingUI : public EntityCard {
 public:
     Ref<Picture> factionIcon;
-    FIELDS_OF(EntityCard, factionIcon)
+    Ref<Label> damageLabel;
+    FIELDS_OF(EntityCard, factionIcon, damageLabel)
 
     void Initialize(const BuildingData& building, int32_t count, float damageDone, ProgressionState state);
     void SetActive(bool value) { SetCodexActive(value); }

@@ -27,8 +27,8 @@ public:
 
     struct Medal {
         std::string icon = "doctrines";
-        Color color{0.3f, 0.37f, 0.47f, 1};
-        FIELDS(icon, color)
+        Color light{0.66f, 0.73f, 0.8f, 1}, color{0.3f, 0.37f, 0.47f, 1};  // upper left, lower right
+        FIELDS(icon, light, color)
         Sprite* Icon() const { return Assets::Load<Sprite>("icons/" + icon); }
     };
     static const Medal& Of(const SkillData& skill);

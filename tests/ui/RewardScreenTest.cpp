@@ -1,0 +1,197 @@
+#include "engine/core/Colors.h"
+#include "engine/input/Input.h"
+#include "game/Services.h"
+#include "game/data/BlueprintData.h"
+#include "game/data/CameraControl.h"
+#include "game/data/RunningGame.h"
+#include "game/data/SkillData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+#include "game/flow/GameRoundService.h"
+#include "game/rewards/SkillService.h"
+#include "game/rules/CurrenciesService.h"
+#include "game/rules/Skill.h"
+#include "tests/Stage.h"
+#include "tools/FingerPlayer.h"
+#include "tools/RunPlayer.h"
+#include "ui/screens/waveend/SpecialRewardView.h"
+#include "ui/screens/waveend/WaveEndView.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+namespace {
+
+using Player = FingerPlayer;
+
+struct RewardScreen : testing::Test {
+    Stage stage;
+    RunPlayer player{"GREENS"};
+    GameRoundService& round = Services::GameRoundService();
+    CurrenciesService& money = Services::CurrenciesService();
+    ViewManager& views = ViewManager::Instance();
+    std::vector<BundleCard> taken;
+
+    void SetUp() override { player.Prepare(); }
+
+    // Closed by whoever opened it, as soon as he has the card.
+    auto Take(int32_t view) {
+        return [this, view](const BundleCard& card) {
+            taken.push_back(card);
+            views.RemoveView(view);
+        };
+    }
+    WaveEndView& OpenWaveEnd(int32_t roundIndex) {
+        round.roundIndex = roundIndex;
+        views.AddView(ViewId::WaveEndView,
+                      WaveEndViewData{.WaveId = roundIndex, .OnCardSelected = Take(ViewId::WaveEndView)});
+        return *views.GetView<WaveEndView>(ViewId::WaveEndView);
+    }
+    static void GoOnToTheCrates() {
+        Player::WaitFor("WaveEndView/Content/Continue", 3);
+        Player::Wait(0.3f);
+        Player::Press("WaveEndView/Content/Continue");
+        Player::Wait(1);
+    }
+};
+
+TEST_F(RewardScreen, AfterTheRecapThePlayerTakesOneCrate) {
+    WaveEndView& view = OpenWaveEnd(4);
+    EXPECT_EQ(view.CurrentState(), WaveEndState::Start);
+    GoOnToTheCrates();
+    EXPECT_EQ(view.CurrentState(), WaveEndState::Reinforcement);
+    const auto& crates = view.reinforcement->bundleContainer->cardsUI;
+    ASSERT_EQ(crates.size(), 3u);
+    EXPECT_FALSE(Player::Find("Reinforcement/TakeAll"));
+    EXPECT_FALSE(Player::Find("Reinforcement/Next"));
+    size_t items = crates[1]->cardItemsUI.size();
+
+    crates[1]->button->OnSubmit();
+    crates[0]->button->OnSubmit();
+    Player::Wait(1.5f);
+    ASSERT_EQ(taken.size(), 1u);
+    EXPECT_EQ(taken[0].items.size(), items);
+    EXPECT_FALSE(views.IsViewActive(ViewId::WaveEndView));
+    Player::Wait(2);
+    EXPECT_FALSE(World::Find<WaveEndView>()) << "nothing of it is left";
+    EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+// The third wave brings the first threat, and two rounds before the next one the reinforcement is larger.
+TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackIsPaged) {
+    WaveEndView& view = OpenWaveEnd(3);
+    GoOnToTheCrates();
+    ReinforcementUI& section = *view.reinforcement;
+    size_t items = 0;
+    for (const Ref<BundleCardUI>& crate : section.bundleContainer->cardsUI) {
+        EXPECT_FALSE(crate->button->Interactable());
+        items += crate->cardItemsUI.size();
+    }
+    Player::Press("Reinforcement/TakeAll");
+    Player::Wait(4);
+    ASSERT_EQ(taken.size(), 1u);
+    EXPECT_EQ(taken[0].items.size(), items);
+
+    int32_t boosted = 4;
+    while (!RunningGame::Get().isWaveAThreat(boosted + 2)) boosted++;
+    OpenWaveEnd(boosted);
+    GoOnToTheCrates();
+    EXPECT_FALSE(Player::Find("Reinforcement/Previous"));
+    for (int press = 0; press < 5 && Player::Find("Reinforcement/Next"); press++) {
+        Player::Press("Reinforcement/Next");
+        Player::Wait(0.6f);
+    }
+    EXPECT_FALSE(Player::Find("Reinforcement/Next"));
+    EXPECT_TRUE(Player::Find("Reinforcement/Previous"));
+}
+
+TEST_F(RewardScreen, ASpecialRewardLetsThePlayerLookAtTheBoardBeforeHeTakesIt) {
+    const SkillData& source = SkillData::ResourceLoad("D3_10");
+    views.AddView(ViewId::SpecialRewardView,
+                  SpecialRewardViewData{
+                      .RewardData = SpecialRewardData(SpecialRewardStaticData::Get("Doctrines"), &source),
+                      .OnCardSelected = Take(ViewId::SpecialRewardView)});
+    auto* view = views.GetView<SpecialRewardView>(ViewId::SpecialRewardView);
+    EXPECT_EQ(view->titleField->Text(), source.skillTitleLocString.Text());
+    EXPECT_EQ(view->codeField->Text(), source.Code());
+    Player::Wait(1);
+    ASSERT_EQ(view->bundleContainer->cardsUI.size(), 3u);
+
+    bool isFrozen = true;
+    CameraControl::Instance().onRequestInputFreeze.Add([&](bool freeze) { isFrozen = freeze; });
+    Player::Type(static_cast<int>(Key::Space));
+    Player::Wait(0.4f);
+    EXPECT_FALSE(isFrozen);
+    EXPECT_THROW(Player::Press("Card_2/Box"), std::exception) << "it isn't there as long as he looks";
+    Player::Press("SpecialRewardView/Peek");
+    Player::Wait(0.4f);
+    EXPECT_TRUE(isFrozen);
+
+    Player::Press("Card_2/Box");
+    Player::Wait(0.2f);
+    EXPECT_EQ(taken.size(), 1u);
+}
+
+TEST_F(RewardScreen, TheTimelineShowsTheWavesRoundThePresentOne) {
+    auto marks = [&](int32_t roundIndex, int32_t waves) {
+        auto* made = Template::Load("waveend/Timeline")->Instantiate(&views.MainUICanvas().GetTransform());
+        auto* timeline = made->Get<WaveTimelineUIController>();
+        timeline->InitializeWaveMarks(roundIndex, waves);
+        int32_t won = 0;
+        for (const Ref<WaveMark>& mark : timeline->waveMarks)
+            won += mark->stroke->GetColor() == *NamedColor("bone");
+        return std::pair(static_cast<int32_t>(timeline->waveMarks.size()), roundIndex - 1 - won);
+    };
+    // waves, those before the first mark
+    EXPECT_EQ(marks(7, 20), std::pair(20, 0));
+    EXPECT_EQ(marks(19, 30), std::pair(20, 0));
+    EXPECT_EQ(marks(20, 30), std::pair(20, 10));
+    EXPECT_EQ(marks(25, 30), std::pair(20, 10));
+    EXPECT_EQ(marks(24, 35), std::pair(20, 14));
+    round.isEndlessMode = true;
+    EXPECT_EQ(marks(40, 20), std::pair(6, 38));
+}
+
+TEST_F(RewardScreen, TheRecapRanksBuildingsByTheirDamage) {
+    const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
+    money.Add(CurrencySpace::Live, CurrencyType::Supply, 1000);
+    WaveEndSummaryViewData data;
+    for (int i = 0; i < 2; i++) {
+        auto places = player.BestPlaces(BuildingData::ResourceLoadRegular(blueprint.towersType));
+        BuildingEntity* tower = player.Build(blueprint, places.front());
+        ASSERT_TRUE(tower);
+        tower->GetLiveStats().DamageDone.valueThisWave = 300;
+        data.Buildings.emplace_back(tower);
+    }
+    HQEntity* hq = EntityManager::Instance()->GetHQEntity();
+    hq->GetLiveStats().DamageDone.valueThisWave = 400;
+    data.Buildings.insert(data.Buildings.begin(), hq);
+    data.Doctrines = {std::make_shared<Skill>(SkillData::ResourceLoad("D1_01"))};
+
+    auto* made = Template::Load("waveend/Recap")->Instantiate(&views.MainUICanvas().GetTransform());
+    auto* recap = made->Get<WaveRecapUI>();
+    recap->InitializeWaveRecap(data);
+    const auto& podium = recap->statistics->buildingPodium;
+    EXPECT_EQ(podium[0]->damageLabel->Text(), "600");
+    EXPECT_EQ(podium[0]->countLabel->Text(), "2");
+    EXPECT_EQ(podium[1]->damageLabel->Text(), "400");
+    EXPECT_FALSE(podium[2]->GetTransform().Parent()->object.IsSelfActive());
+    EXPECT_EQ(recap->buildingsTotalText->Text(), "3");
+    EXPECT_TRUE(recap->doctrinesButton->Interactable());
+    EXPECT_FALSE(recap->neutralsButton->Interactable());
+}
+
+// A pack with nothing in it must not hold up the run.
+TEST_F(RewardScreen, AnEmptyPackEndsTheChoice) {
+    static const BundleData nothing;
+    SpecialRewardStaticData pack(nothing);
+    views.AddView(ViewId::SpecialRewardView,
+                  SpecialRewardViewData{.RewardData = SpecialRewardData(pack, nullptr),
+                                        .OnCardSelected = Take(ViewId::SpecialRewardView)});
+    Player::Wait(1);
+    ASSERT_EQ(taken.size(), 1u);
+    EXPECT_TRUE(taken[0].items.empty());
+    EXPECT_FALSE(World::Find<SpecialRewardView>());
+}
+
+}  // namespace
+}  // namespace keepfront

@@ -1,0 +1,108 @@
+#include "ui/screens/waveend/ReinforcementUI.h"
+
+#include "engine/ui/Layout.h"
+#include "game/data/BundleSettingsData.h"
+#include "game/data/Database.h"
+#include "game/rewards/RewardPresenter.h"
+
+namespace keepfront {
+
+COMPONENT(ReinforcementUI)
+
+static const std::string& CardTemplate(const BundleKit& kit) {
+    using enum BundlePackType;
+    const auto& settings = Database::Settings<BundleSettingsData>();
+    if (!settings.useNewSetup) return settings.cardTemplate;
+    size_t items = kit.GetCardItems();
+    return settings.GetBundlePack(items < 2 ? PackOfTwo : items == 3 ? PackOfThree : PackOfFour);
+}
+
+void ReinforcementUI::Initialize(WaveEndPresenter& wavePresenter) {
+    presenter = &wavePresenter;
+    const BundleKit& kit = presenter->Kit();
+    bundleContainer->Fill(kit, CardTemplate(kit), false, [this](size_t card) { OnCardPick(card); });
+    bool isAll = presenter->DisplayGrabAllBundles(), isBoosted = presenter->IsBoostedBundle();
+    if (isAll) bundleContainer->BlockButtons();
+    grabAllBundlesBtn->GetObject().SetActive(isAll);
+    reinforcementDescription->SetActive(!isAll && !isBoosted);
+    reinforcementTitle->SetKey(isBoosted ? "UI.ReinforcementBoosted"
+                               : isAll   ? "UI.ReinforcementAll"
+                                         : "UI.Reinforcement");
+    nextButton->onClick.Add(this, [this] { MoveBundleContainer(true); });
+    previousButton->onClick.Add(this, [this] { MoveBundleContainer(false); });
+    bundleScrollRect->onValueChanged.Add(this, [this](Vector2) { UpdatePaging(); });
+}
+
+void ReinforcementUI::Show() {
+    bundleContainer->Arrive(bundleContainer->cardsUI.size());
+    Canvas::ForceUpdateCanvases();
+    bundleScrollRect->horizontal = IsPaged();
+    bundleScrollRect->SetNormalizedPosition({0, 0});
+    UpdatePaging();
+}
+
+void ReinforcementUI::OnCardPick(size_t card) {
+    bundleContainer->Take(card);
+    Finish();
+    presenter->OnCardPick(card);
+}
+
+void ReinforcementUI::OnGrabAllBundlesPressed() {
+    bundleContainer->TakeAll();
+    Finish();
+    presenter->OnGrabAllBundlesPressed();
+}
+
+void ReinforcementUI::Finish() {
+    grabAllBundlesBtn->GetObject().SetActive(false);
+    bundleScrollRect->horizontal = false;
+    UpdatePaging();
+    onTaken();
+}
+
+// -- more crates than the screen is wide --------------------------------------------------------
+
+bool ReinforcementUI::IsPaged() const {
+    return bundleContainer->GetRectTransform().Size().x > bundleScrollRect->GetRectTransform().Size().x;
+}
+
+// By one crate.
+void ReinforcementUI::MoveBundleContainer(bool toTheRight) {
+    const RectTransform &content = bundleContainer->GetRectTransform(),
+                        &view = bundleScrollRect->GetRectTransform();
+    float crates = static_cast<float>(bundleContainer->cardsUI.size());
+    float step = content.Size().x / crates / (content.Size().x - view.Size().x);
+    float from = bundleScrollRect->NormalizedPosition().x;
+    float to = std::clamp(from + (toTheRight ? step : -step), 0.0f, 1.0f);
+    paging.Kill();
+    paging = Tween::Value(this, from, to, 0.5f,
+                          [this](float x) {
+                              bundleScrollRect->SetNormalizedPosition({x, 0});
+                          })
+                 .Ease(Easing::OutSine)
+                 .InRealTime()
+                 .Play();
+}
+
+void ReinforcementUI::UpdatePaging() {
+    constexpr float Edge = 0.01f;
+    float x = bundleScrollRect->NormalizedPosition().x;
+    bool isPaged = bundleScrollRect->horizontal;
+    previousButton->GetObject().SetActive(isPaged && x > Edge);
+    nextButton->GetObject().SetActive(isPaged && x < 1 - Edge);
+    InitTooltipAnchors();
+}
+
+// What a crate tells about its contents lies over a neighbour, on the side where there is room.
+void ReinforcementUI::InitTooltipAnchors() {
+    const auto& cards = bundleContainer->cardsUI;
+    float middle = bundleScrollRect->GetTransform().Position().x;
+    for (size_t i = 0; i < cards.size(); i++) {
+        bool isLeft = cards[i]->GetTransform().Position().x < middle;
+        size_t beside = i == 0 || (isLeft && i + 1 < cards.size()) ? i + 1 : i - 1;
+        for (auto* trigger : cards[i]->GetObject().GetAllInChildren<UniversalTooltipTrigger>(true))
+            trigger->differentAnchor = &cards[std::min(beside, cards.size() - 1)]->GetRectTransform();
+    }
+}
+
+}  // namespace keepfront

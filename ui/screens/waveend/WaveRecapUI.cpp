@@ -1,0 +1,108 @@
+#include "ui/screens/waveend/WaveRecapUI.h"
+
+#include "engine/core/Colors.h"
+#include "engine/core/Time.h"
+#include "framework/audio/AudioManager.h"
+#include "game/Services.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/WaveScoreService.h"
+#include "game/meta/ProgressDataService.h"
+#include "ui/toolkit/Formatted.h"
+
+namespace keepfront {
+
+COMPONENT(WaveRecapUI)
+
+static std::string Text(const std::string& key, const std::string& value) {
+    return Formatted(Texts::Find(key), {value});
+}
+
+void WaveRecapUI::InitializeWaveRecap(const WaveEndSummaryViewData& data) {
+    statistics->Initialize(data);
+    ShowScore();
+    doctrinesTotalText->SetText(std::to_string(statistics->doctrinesOwned));
+    buildingsTotalText->SetText(std::to_string(statistics->buildingsOwned));
+    neutralsTotalText->SetText(std::to_string(statistics->NeutralsOwned()));
+    doctrinesButton->SetInteractable(statistics->doctrinesOwned > 0);
+    neutralsButton->SetInteractable(statistics->NeutralsOwned() > 0);
+    float odds = Services::ProgressDataService().ProgressSaveData().CurrentNeutralOdds;
+    discoveryLabel->SetText(Text("UI.DiscoveryOdds", fmt::format("{:.0f}", odds)));
+    activeNeutralLabel->SetText(Text("UI.FoundActive", std::to_string(statistics->activeNeutralOwned)));
+    inactiveNeutralLabel->SetText(Text("UI.FoundInactive", std::to_string(statistics->inactiveNeutralOwned)));
+    CloseDetails();
+}
+
+void WaveRecapUI::ShowScore() {
+    WaveScoreService& score = Services::WaveScoreService();
+    score.InitializePresaveScore();
+    score.RequestScoreCalculation();
+    waveScoreTooltip->SetData({.FoesEliminatedPoints = score.FoesKilledScore,
+                               .DamageDonePoints = score.TotalDamageDone,
+                               .HQResiliencePoints = score.HQDamageReceivedValue,
+                               .CurrentWave = Services::GameRoundService().roundIndex,
+                               .WaveFactorValue = score.WaveFactorValue,
+                               .WaveScore = score.CurrentWaveScore});
+    totalScoreText->SetText(FormattedNumber(score.PreviousTotalScore));
+    bool isLoss = score.CurrentWaveScore < 0;
+    currentWaveScoreText->SetText((isLoss ? "" : "+") + FormattedNumber(score.CurrentWaveScore));
+    currentWaveScoreText->SetColor(*NamedColor(isLoss ? "loss" : "bone"));
+}
+
+void WaveRecapUI::ShowWaveRecap() {
+    waveRecapCanvas->SetActive(true);
+    waveRecapDetailsCanvas->SetActive(false);
+}
+
+void WaveRecapUI::HideWaveRecap() {
+    DeselectAllToggles();
+    waveRecapCanvas->SetActive(false);
+    waveRecapDetailsCanvas->SetActive(false);
+}
+
+void WaveRecapUI::TriggerTotalScoreAnimation() { Start(CountUp()); }
+
+Routine WaveRecapUI::CountUp() {
+    constexpr float Length = 1.5f;
+    const WaveScoreService& score = Services::WaveScoreService();
+    float from = score.PreviousTotalScore, gained = score.CurrentWaveScore;
+    PlaySound(AudioID::UIPointsWin);
+    for (float timer = 0; timer < Length; timer += Time::Delta()) {
+        totalScoreText->SetText(FormattedNumber(from + gained * timer / Length));
+        co_await FrameEnd{};
+    }
+    totalScoreText->SetText(FormattedNumber(from + gained));
+}
+
+// -- the lists behind the numbers --------------------------------------------------------------
+
+void WaveRecapUI::ShowLists(DetailSection section) {
+    doctrinesCanvas->SetActive(section == DetailSection::Doctrines);
+    buildingsCanvas->SetActive(section == DetailSection::Buildings);
+    neutralsCanvas->SetActive(section == DetailSection::Neutrals);
+}
+
+void WaveRecapUI::ShowSection(int32_t value) {
+    auto section = static_cast<DetailSection>(value);
+    ShowLists(section);
+    if (section == DetailSection::None) return;
+    waveRecapCanvas->SetActive(false);
+    waveRecapDetailsCanvas->SetActive(true);
+    bool isDoctrines = section == DetailSection::Doctrines, isNeutrals = section == DetailSection::Neutrals;
+    detailsTitleLabel->SetKey(isDoctrines ? "UI.Doctrines" : isNeutrals ? "UI.Found" : "UI.Buildings");
+    detailsInfoLabel->SetKey(isDoctrines  ? "UI.DoctrinesText"
+                             : isNeutrals ? "UI.FoundText"
+                                          : "UI.BuildingsText");
+    discoveryLabel->GetObject().SetActive(isNeutrals);
+}
+
+void WaveRecapUI::CloseDetails() {
+    DeselectAllToggles();
+    ShowLists(DetailSection::None);
+    ShowWaveRecap();
+}
+
+void WaveRecapUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == GameViewEvent::CancelTooltip) waveScoreTooltip->Hide();
+}
+
+}  // namespace keepfront

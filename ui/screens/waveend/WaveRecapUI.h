@@ -1,0 +1,54 @@
+#pragma once
+
+#include "framework/messaging/MessageRelay.h"
+#include "ui/screens/waveend/WaveStatisticsUI.h"
+#include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/controls/StyledControls.h"
+#include "ui/toolkit/tooltips/TooltipUI.h"
+
+namespace keepfront {
+
+ENUM(DetailSection, None, Doctrines, Buildings, Neutrals)
+
+// What a wave has brought: its score, that of the run so far, and on request the lists behind the numbers.
+class WaveRecapUI : public UiBehaviour, public IMessageObserver {
+public:
+    Ref<SceneObject> waveRecapCanvas, waveRecapDetailsCanvas;
+    Ref<WaveStatisticsUI> statistics;
+    Ref<Label> doctrinesTotalText, buildingsTotalText, neutralsTotalText;
+    Ref<StyledButton> doctrinesButton, buildingsButton, neutralsButton;
+    Ref<SceneObject> doctrinesCanvas, buildingsCanvas, neutralsCanvas;
+    Ref<Label> detailsTitleLabel, detailsInfoLabel, discoveryLabel, activeNeutralLabel, inactiveNeutralLabel;
+    Ref<Label> currentWaveScoreText, totalScoreText;
+    Ref<WaveScoreTooltipUI> waveScoreTooltip;
+    Ref<ToggleGroup> toggleGroup;
+    FIELDS(waveRecapCanvas, waveRecapDetailsCanvas, statistics, doctrinesTotalText, buildingsTotalText,
+           neutralsTotalText, doctrinesButton, buildingsButton, neutralsButton, doctrinesCanvas,
+           buildingsCanvas, neutralsCanvas, detailsTitleLabel, detailsInfoLabel, discoveryLabel,
+           activeNeutralLabel, inactiveNeutralLabel, currentWaveScoreText, totalScoreText, waveScoreTooltip,
+           toggleGroup)
+    ACTIONS(ShowSection, CloseDetails, ShowTooltip)
+
+    void InitializeWaveRecap(const WaveEndSummaryViewData& data);
+    void ShowWaveRecap();
+    void HideWaveRecap();
+    void TriggerTotalScoreAnimation();
+    void DeselectAllToggles() { toggleGroup->SetAllTogglesOff(); }
+
+    void ShowSection(int32_t section);
+    void CloseDetails();
+    void ShowTooltip() { waveScoreTooltip->Show(); }
+
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+
+protected:
+    void OnWake() override { MessageRelay::Register<GameViewEvent>(this); }
+    void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
+
+private:
+    void ShowScore();
+    void ShowLists(DetailSection section);
+    Routine CountUp();
+};
+
+}  // namespace keepfront

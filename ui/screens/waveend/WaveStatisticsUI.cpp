@@ -1,0 +1,92 @@
+#include "ui/screens/waveend/WaveStatisticsUI.h"
+
+#include "engine/core/Ordered.h"
+#include "game/data/BuildingData.h"
+#include "game/data/SkillData.h"
+#include "game/entities/NeutralTowerEntity.h"
+#include "game/rules/Skill.h"
+
+namespace keepfront {
+
+COMPONENT(WaveStatisticsUI)
+
+template <class Card>
+Card& WaveStatisticsUI::Add(const Template& prefab, RectTransform& container) {
+    Card& card = *prefab.Instantiate(&container.GetTransform())->template Get<Card>();
+    if (toggleGroup && card.styledToggle) card.styledToggle->SetGroup(toggleGroup);
+    return card;
+}
+
+void WaveStatisticsUI::Initialize(const WaveEndSummaryViewData& data) {
+    ShowDoctrines(data.Doctrines);
+    ShowBuildings(data.Buildings);
+}
+
+// The doctrines of a tower come first. Its later levels take the place of the earlier ones.
+void WaveStatisticsUI::ShowDoctrines(const std::vector<std::shared_ptr<Skill>>& doctrines) {
+    doctrinesOwned = static_cast<int32_t>(doctrines.size());
+    std::vector<const SkillData*> ofTowers, others;
+    for (const auto& doctrine : doctrines)
+        (doctrine->data.IsBuildingDoctrine() ? ofTowers : others).push_back(&doctrine->data);
+    auto entry = [](const SkillData* skill) -> const BuildingDoctrineData& {
+        return skill->buildingDoctrineDatas.front();
+    };
+    std::ranges::stable_sort(ofTowers, {}, [&](auto* skill) { return entry(skill).GetName(); });
+    OrderedMap<std::string, DoctrineUI*> cards;
+    for (const SkillData* skill : ofTowers) {
+        std::string key = entry(skill).GetName();
+        DoctrineUI*& card = cards[key];
+        if (!card) card = &Add<DoctrineUI>(*doctrineUIPrefab, *doctrineContainer);
+        card->Initialize(*skill, entry(skill).level, key, ProgressionState::Known);
+    }
+    for (const SkillData* skill : others)
+        Add<DoctrineUI>(*doctrineUIPrefab, *doctrineContainer)
+            .Initialize(*skill, 0, "", ProgressionState::Known);
+}
+
+void WaveStatisticsUI::ShowBuildings(const std::vector<Ref<BuildingEntity>>& buildings) {
+    struct DamageDone {
+        const BuildingData* buildingData;
+        float dmg = 0;
+        int32_t count = 0;
+    };
+    std::vector<DamageDone> groups;
+    std::vector<const BuildingData*> active, inactive;
+    for (const Ref<BuildingEntity>& building : buildings) {
+        if (!building) continue;
+        const BuildingData* data = building->data;
+        if (building->Kind() == BuildingType::Neutral) {
+            auto* neutral = dynamic_cast<NeutralTowerEntity*>(building.Get());
+            (neutral && neutral->isActive ? active : inactive).push_back(data);
+            continue;
+        }
+        auto group = std::ranges::find(groups, data, &DamageDone::buildingData);
+        if (group == groups.end()) group = groups.insert(group, {data});
+        group->dmg += building->GetDamageDoneThisWave();
+        group->count++;
+        buildingsOwned++;
+    }
+    std::ranges::stable_sort(groups, std::greater(), &DamageDone::dmg);
+    for (size_t i = 0; i < std::max(groups.size(), buildingPodium.size()); i++) {
+        bool isOnPodium = i < buildingPodium.size();
+        if (isOnPodium) buildingPodium[i]->GetTransform().Parent()->object.SetActive(i < groups.size());
+        if (i >= groups.size()) continue;
+        BuildingUI& card =
+            isOnPodium ? *buildingPodium[i] : Add<BuildingUI>(*buildingUIPrefab, *buildingContainer);
+        if (isOnPodium && toggleGroup && card.styledToggle) card.styledToggle->SetGroup(toggleGroup);
+        card.Initialize(*groups[i].buildingData, groups[i].count, groups[i].dmg, ProgressionState::Known);
+    }
+    activeNeutralOwned = static_cast<int32_t>(active.size());
+    inactiveNeutralOwned = static_cast<int32_t>(inactive.size());
+    for (const BuildingData* data : active) ShowNeutral(*data, true);
+    for (const BuildingData* data : inactive) ShowNeutral(*data, false);
+}
+
+void WaveStatisticsUI::ShowNeutral(const BuildingData& data, bool isActive) {
+    RectTransform& container = isActive ? *activeNeutralBuildingContainer : *inactiveNeutralBuildingContainer;
+    BuildingUI& card = Add<BuildingUI>(*neutralBuildingUIPrefab, container);
+    card.Initialize(data, 1, -1, ProgressionState::Known);
+    card.SetActive(isActive);
+}
+
+}  // namespace keepfront

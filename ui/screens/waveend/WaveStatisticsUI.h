@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/scene/Template.h"
+#include "game/flow/rewards/WaveEndContext.h"
+#include "ui/toolkit/cards/BuildingUI.h"
+#include "ui/toolkit/cards/DoctrineUI.h"
+
+namespace keepfront {
+
+class ToggleGroup;
+
+// What the player has at the end of a wave, as cards: his doctrines, his buildings by the damage that they
+// have done in it, and what he has found on the board.
+class WaveStatisticsUI : public UiBehaviour {
+public:
+    std::vector<Ref<BuildingUI>> buildingPodium;  // the best, each on a place of its own
+    Ref<Template> buildingUIPrefab, neutralBuildingUIPrefab, doctrineUIPrefab;
+    Ref<RectTransform> buildingContainer, activeNeutralBuildingContainer, inactiveNeutralBuildingContainer,
+        doctrineContainer;
+    Ref<ToggleGroup> toggleGroup;  // or none
+    FIELDS(buildingPodium, buildingUIPrefab, neutralBuildingUIPrefab, doctrineUIPrefab, buildingContainer,
+           activeNeutralBuildingContainer, inactiveNeutralBuildingContainer, doctrineContainer, toggleGroup)
+
+    int32_t doctrinesOwned = 0, buildingsOwned = 0, activeNeutralOwned = 0, inactiveNeutralOwned = 0;
+    int32_t NeutralsOwned() const { return activeNeutralOwned + inactiveNeutralOwned; }
+
+    void Initialize(const WaveEndSummaryViewData& data);
+
+private:
+    void ShowDoctrines(const std::vector<std::shared_ptr<Skill>>& doctrines);
+    void ShowBuildings(const std::vector<Ref<BuildingEntity>>& buildings);
+    void ShowNeutral(const BuildingData& data, bool isActive);
+    template <class Card>
+    Card& Add(const Template& prefab, RectTransform& container);
+};
+
+}  // namespace keepfront

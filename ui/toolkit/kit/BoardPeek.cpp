@@ -1,0 +1,48 @@
+#include "ui/toolkit/kit/BoardPeek.h"
+
+#include "engine/input/Input.h"
+#include "game/data/CameraControl.h"
+#include "ui/toolkit/effects/BlurScreen.h"
+#include "ui/toolkit/tooltips/TooltipView.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+COMPONENT(BoardPeek)
+
+void BoardPeek::OnWake() {
+    peekToggle->onValueChanged.Add(this, [this](bool isOn) { Peek(isOn); });
+}
+
+void BoardPeek::OnUpdate() {
+    bool canPeek = peekToggle->GetObject().IsActive() && peekToggle->IsInteractable();
+    if (answersSpace && canPeek && Input::Pressed(Key::Space)) peekToggle->SetIsOn(!peekToggle->IsOn());
+}
+
+void BoardPeek::Peek(bool isPeeking) {
+    ViewManager& views = ViewManager::Instance();
+    if (!isPeeking && views.IsViewActive(ViewId::BuildingView)) views.RemoveView(ViewId::BuildingView);
+    BlurScreen::Trigger(6, 3, false);
+    CameraControl::Instance().onRequestInputFreeze(!isPeeking);
+    TooltipView::OnHideTooltip()();
+    TooltipView::OnHideTooltipSticky()();
+    onPeek(isPeeking);
+    for (CanvasGroup* cover : {veil.Get(), content.Get()}) {
+        cover->SetInteractable(!isPeeking);
+        cover->SetBlocksRaycasts(!isPeeking);
+    }
+    FadeTo(isPeeking ? 0 : 1);
+}
+
+void BoardPeek::FadeTo(float weight) {
+    fading.Kill();
+    fading = Tween::Value(this, veil->Alpha(), weight, fadeDuration,
+                          [this](float alpha) {
+                              veil->SetAlpha(alpha);
+                              content->SetAlpha(alpha);
+                          })
+                 .InRealTime()
+                 .Play();
+}
+
+}  // namespace keepfront
