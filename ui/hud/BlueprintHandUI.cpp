@@ -38,6 +38,7 @@ void BlueprintHandUI::Add(BlueprintCard& card) {
         Template::Load("hud/BlueprintCard")->Instantiate(&layout->GetTransform())->Get<BlueprintCardUI>();
     made->GetObject().name = card.data.name;
     made->SetData(card, *toggleGroup);
+    made->tooltipTrigger->differentAnchor = anchorTooltip;
     cards.emplace_back(made);
     layout->OnBlueprintAddedToHand(made->BlueprintAnimation());
 }

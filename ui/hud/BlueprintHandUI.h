@@ -12,7 +12,8 @@ public:
     Ref<CanvasGroup> container;
     Ref<BlueprintHandLayout> layout;
     Ref<ToggleGroup> toggleGroup;
-    FIELDS(container, layout, toggleGroup)
+    Ref<RectTransform> anchorTooltip;  // where the cards explain themselves, beside the board
+    FIELDS(container, layout, toggleGroup, anchorTooltip)
 
     BlueprintCardUI* Find(const BlueprintCard& card) const;
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;

@@ -62,7 +62,7 @@ void FactionPanelUI::ShowOpen(float share) {
     heroPortraits->GetTransform().SetLocalScale(Vector3(glm::mix(PortraitsScaleDown, 1.0f, share)));
     float height = glm::mix(InactiveBackgroundHeight, ActiveBackgroundHeight, share);
     illustrationRectTransform->GetTransform().SetLocalScale(Vector3(height / InactiveBackgroundHeight));
-    illustrationRectTransform->SetAnchoredPosition(share * Vector2(-270, 330) +
+    illustrationRectTransform->SetAnchoredPosition(share * Vector2(-270, 225) +
                                                    Vector2(0, 60));  // beside its skills
 }
 
