@@ -1,6 +1,10 @@
+#include "game/data/CharacterData.h"
+#include "game/data/WeaponData.h"
 #include "tests/Stage.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 #include "ui/toolkit/tooltips/TooltipPlacement.h"
+#include "ui/toolkit/tooltips/TypedTooltips.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 namespace {
@@ -35,6 +39,38 @@ TEST(Tooltip, ExplainsTheKeywordsOfAText) {
     EXPECT_TRUE(lines[1].starts_with("Reroll\n")) << lines[1];
     EXPECT_EQ(PropertyTexts::GetPropertyText("Dividing", "3", "Crawler"),
               "Dividing\nLeaves 3 × Crawler where it falls.");
+}
+
+TEST(Tooltip, TellsOnlyWhatThereIsToTell) {
+    Stage stage;
+    auto from = Template::FromText(R"({ "children": [
+        { "name": "Title", "Label": {} }, { "name": "Text", "Label": {} }, { "name": "Damage", "Label": {} },
+        { "name": "Properties", "children": [{ "name": "Lines", "size": [10, 10] }] }, { "name": "Rules", "children": [{ "name": "Lines", "size": [10, 10] }] } ],
+        "WeaponTooltipUI": { "titleText": "Title", "descriptionText": "Text", "statsGO": "Damage", "statsValueLabel": "Damage",
+            "propertiesGO": "Properties", "propertiesContainer": "Properties/Lines",
+            "targetingPrioritiesGO": "Rules", "targetingPrioritiesContainer": "Rules/Lines" },
+        "CharacterTooltipUI": { "titleText": "Title", "descriptionText": "Text", "statsGO": "Damage", "statsValueLabel": "Damage",
+            "propertyContainer": "Properties/Lines", "weaponContainer": "Rules/Lines" } })",
+                                        "Tooltips");
+    SceneObject& made = *from->Instantiate(&ViewManager::Instance().MainUICanvas().GetTransform());
+    auto text = [&](const char* path) { return made.transform.Find(path)->object.Get<Label>()->Text(); };
+    auto isShown = [&](const char* path) { return made.transform.Find(path)->object.IsSelfActive(); };
+    auto lines = [&](const char* path) { return made.transform.Find(path)->ChildCount(); };
+
+    auto& weapon = *made.Get<WeaponTooltipUI>();
+    weapon.SetData(WeaponData::ResourceLoad("Omega_emitter"), nullptr, {}, {LiveStat(0, 60000), LiveStat(0, 60000)});
+    EXPECT_EQ(text("Damage"), "120K");
+    EXPECT_EQ(lines("Rules/Lines"), 1);
+    weapon.SetUnknownData("???");
+    EXPECT_FALSE(isShown("Damage") || isShown("Text") || isShown("Properties") || isShown("Rules"));
+
+    auto& foe = *made.Get<CharacterTooltipUI>();
+    foe.SetData(&CharacterData::ResourceLoadEnemy("F18"), nullptr, false, true);
+    EXPECT_TRUE(isShown("Properties"));
+    EXPECT_GT(lines("Properties/Lines"), 0);
+    foe.SetData(nullptr, nullptr, false, true);
+    EXPECT_EQ(text("Title"), "???");
+    EXPECT_FALSE(isShown("Properties") || isShown("Rules"));
 }
 
 }  // namespace

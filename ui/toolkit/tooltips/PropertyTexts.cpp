@@ -45,12 +45,13 @@ std::string PropertyTexts::GetPropertyText(std::string_view mechanic, const std:
            Formatted(Texts::Find(key + "_Description"), {first, second});
 }
 
-std::vector<std::string> PropertyTexts::GetCharacterProperties(const CharacterData& character) {
+std::vector<std::string> PropertyTexts::GetCharacterProperties(const CharacterData& character,
+                                                               std::string_view between) {
     std::vector<std::string> lines;
     if (character.isDividing && !character.characterEffects.empty()) {
         const CharacterEffectData& into = character.characterEffects.front();
         lines.push_back(GetPropertyText("Dividing", std::to_string(into.population),
-                                        into.characterType->characterNameLocString.Text()));
+                                        into.characterType->characterNameLocString.Text(), between));
     }
     const std::pair<bool, const char*> others[] = {
         {character.isAntiPinned, "Implacable"},
@@ -67,13 +68,14 @@ std::vector<std::string> PropertyTexts::GetCharacterProperties(const CharacterDa
          "Rearguard"},
     };
     for (auto [holds, mechanic] : others) {
-        if (holds) lines.push_back(GetPropertyText(mechanic));
+        if (holds) lines.push_back(GetPropertyText(mechanic, {}, {}, between));
     }
     return lines;
 }
 
 std::vector<std::string> PropertyTexts::GetWeaponProperties(const WeaponData& weapon,
-                                                            const BulletEntity* dummyBullet) {
+                                                            const BulletEntity* dummyBullet,
+                                                            std::string_view between) {
     const BulletData& bullet = weapon.GetBulletData();
     const AreaOfEffectData& area = bullet.areaOfEffectData;
     const std::pair<bool, const char*> all[] = {
@@ -86,7 +88,7 @@ std::vector<std::string> PropertyTexts::GetWeaponProperties(const WeaponData& we
     };
     std::vector<std::string> lines;
     for (auto [holds, mechanic] : all) {
-        if (holds) lines.push_back(GetPropertyText(mechanic));
+        if (holds) lines.push_back(GetPropertyText(mechanic, {}, {}, between));
     }
     return lines;
 }

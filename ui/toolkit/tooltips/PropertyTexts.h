@@ -18,10 +18,12 @@ public:
     // One for each tag in the text, in the game's own order.
     static std::vector<std::string> GetKeywordDefinitions(std::string_view description);
 
-    static std::vector<std::string> GetCharacterProperties(const CharacterData& character);
+    static std::vector<std::string> GetCharacterProperties(const CharacterData& character,
+                                                           std::string_view between = "\n");
     // `dummyBullet` knows what effects have added.
     static std::vector<std::string> GetWeaponProperties(const WeaponData& weapon,
-                                                        const BulletEntity* dummyBullet = nullptr);
+                                                        const BulletEntity* dummyBullet = nullptr,
+                                                        std::string_view between = "\n");
 
     // Title and explanation of "Shield", "AoE" ...; the values stand in the text as {0} and {1}.
     static std::string GetPropertyText(std::string_view mechanic, const std::string& first = {},

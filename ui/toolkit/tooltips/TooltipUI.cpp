@@ -1,11 +1,17 @@
 #include "ui/toolkit/tooltips/TooltipUI.h"
 
 #include "engine/core/Colors.h"
+#include "engine/core/Ordered.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Template.h"
+#include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
+#include "game/data/BuildingData.h"
 #include "game/data/RunData.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/UICamera.h"
+#include "ui/toolkit/cards/WeaponDetailUI.h"
+#include "ui/toolkit/tooltips/PropertyTexts.h"
 
 namespace keepfront {
 
@@ -58,6 +64,32 @@ void TooltipUI::SetData(const std::string& name, const std::string& description,
     costGO->SetActive(cost > 0);
     costValueText->SetText(std::to_string(cost));
     costIconImage->SetSprite(costIcon);
+}
+
+static void AddLine(const RectTransform& container, const std::string& line) {
+    Template::Load("kit/PropertyLine")->Instantiate(&container.GetTransform())->Get<Label>()->SetText(line);
+}
+
+void TooltipUI::SetKeywordDefinition(const std::string& description) {
+    auto lines = PropertyTexts::GetKeywordDefinitions(description);
+    propertyContainer->GetObject().SetActive(!lines.empty());
+    if (!lines.empty()) AddLine(*propertyContainer, lines.front());
+}
+
+void TooltipUI::AddProperty(std::string_view mechanic, const std::string& first, const std::string& second) {
+    AddLine(*propertyContainer, PropertyTexts::GetPropertyText(mechanic, first, second, "  "));
+}
+
+void TooltipUI::SetWeaponDetailData(const BuildingData& building) {
+    Transform& rows = weaponDetailContainer->GetTransform();
+    while (rows.ChildCount() > 0) DestroyNow(&rows.Child(rows.ChildCount() - 1)->object);
+    OrderedSet<const WeaponData*> shown;
+    for (const WeaponSlotData& slot : building.weaponSlots) {
+        if (!shown.Add(&*slot.weaponData)) continue;
+        SceneObject* row = Template::Load("kit/WeaponRow")->Instantiate(&rows);
+        row->Get<WeaponDetailUI>()->Initialize(*slot.weaponData, slot.enable, TooltipAlignment::None);
+    }
+    rows.object.SetActive(!shown.empty());
 }
 
 // -- difficulties ---------------------------------------------------------------------

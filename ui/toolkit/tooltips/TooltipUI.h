@@ -9,6 +9,7 @@
 
 namespace keepfront {
 
+class BuildingData;
 class RunData;
 
 // A tooltip that lives inside a screen, which fills it and shows it.
@@ -21,13 +22,18 @@ public:
     Ref<Label> titleText, descriptionText, costValueText;
     Ref<Picture> costIconImage;
     Ref<SceneObject> costGO;
+    Ref<RectTransform> propertyContainer, weaponDetailContainer;
     FIELDS(delay, autoAlignFromScreenPos, rootRectTransform, tooltip, tooltipCanvasgroup, titleText,
-           descriptionText, costValueText, costIconImage, costGO)
+           descriptionText, costValueText, costIconImage, costGO, propertyContainer, weaponDetailContainer)
 
     void Show();
     void Hide();
     void SetData(const std::string& name, const std::string& description, int64_t cost = 0,
                  Sprite* costIcon = nullptr);
+    // Explains the first keyword of the text.
+    void SetKeywordDefinition(const std::string& description);
+    void AddProperty(std::string_view mechanic, const std::string& first = {}, const std::string& second = {});
+    void SetWeaponDetailData(const BuildingData& building);  // a row for each kind of weapon
 
 protected:
     void OnWake() override;

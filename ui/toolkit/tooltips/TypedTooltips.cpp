@@ -1,0 +1,113 @@
+#include "ui/toolkit/tooltips/TypedTooltips.h"
+
+#include "engine/scene/World.h"
+#include "engine/ui/RectTransform.h"
+#include "framework/util/FormatNumber.h"
+#include "game/data/CharacterData.h"
+#include "game/data/RunData.h"
+#include "game/data/WeaponData.h"
+#include "ui/toolkit/cards/SkillItemUI.h"
+#include "ui/toolkit/cards/WeaponDetailUI.h"
+#include "ui/toolkit/tooltips/PropertyTexts.h"
+
+#include <numeric>
+
+namespace keepfront {
+
+COMPONENT(BuildingTooltipUI)
+COMPONENT(CharacterTooltipUI)
+COMPONENT(DifficultyTooltipUI)
+COMPONENT(EntityWithSkillTooltipUI)
+COMPONENT(WeaponTooltipUI)
+
+constexpr int32_t CountedByK = 100000;  // from here on damage is told in thousands
+
+static std::string TextOf(const LocalizedString& text) { return text.IsEmpty() ? "" : text.Text(); }
+
+static void Empty(RectTransform& container) {
+    Transform& all = container.GetTransform();
+    while (all.ChildCount() > 0) DestroyNow(&all.Child(all.ChildCount() - 1)->object);
+}
+
+static void ShowLines(RectTransform& container, const std::vector<std::string>& lines) {
+    Empty(container);
+    for (const std::string& line : lines)
+        Template::Load("kit/PropertyLine")->Instantiate(&container.GetTransform())->Get<Label>()->SetText(line);
+}
+
+static SceneObject& BlockOf(const RectTransform& container) { return container.GetTransform().Parent()->object; }
+
+void BuildingTooltipUI::SetTotalDamageThisGame(float value) {
+    statsGO->SetActive(value > -1);
+    statsValueLabel->SetText(FormatNumber::FormatFloatByK(value, CountedByK));
+}
+
+void CharacterTooltipUI::SetData(const CharacterData* character, const LiveStat* damage, bool hideProperties,
+                                 bool showWeapons) {
+    std::string name = character ? TextOf(character->characterNameLocString) : "";
+    SetData(name.empty() ? "???" : name, character ? TextOf(character->characterDescriptionLocString) : "");
+    statsGO->SetActive(damage != nullptr);
+    if (damage) statsValueLabel->SetText(fmt::format("{:.0f}", damage->valueThisWave));
+
+    std::vector<std::string> properties;
+    if (character) properties = PropertyTexts::GetCharacterProperties(*character, "  ");
+    BlockOf(*propertyContainer).SetActive(!properties.empty());
+    ShowLines(*propertyContainer, hideProperties ? std::vector<std::string>() : properties);
+
+    bool isArmed = character && showWeapons && !character->weaponSlots.empty();
+    BlockOf(*weaponContainer).SetActive(isArmed);
+    Empty(*weaponContainer);
+    if (!isArmed) return;
+    for (const WeaponSlotData& slot : character->weaponSlots) {
+        if (!slot.enable) continue;
+        SceneObject* row = Template::Load("kit/WeaponRow")->Instantiate(&weaponContainer->GetTransform());
+        row->Get<WeaponDetailUI>()->Initialize(*slot.weaponData, true, TooltipAlignment::None);
+    }
+}
+
+void DifficultyTooltipUI::SetData(const RunData& run, ZonePathType paths) {
+    waveCountValue->SetText(std::to_string(run.regularWaveCount));
+    pathCountValue->SetText(std::string(NameOf(paths)));
+    Label* starts[] = {startSupplyValue, startReconnaissanceValue, startTechValue};
+    for (size_t i = 0; i < std::size(starts) && i < run.recurringTransactions.size(); i++)
+        starts[i]->SetText(fmt::format("{:.0f}", run.recurringTransactions[i].data.quantity));
+    SetData(run.titleLocString.Text(), "");
+}
+
+void EntityWithSkillTooltipUI::SetData(const std::string& name, const std::string& description,
+                                       const std::vector<std::string>& skills) {
+    SetData(name, description);
+    Empty(*container);
+    powersGO->SetActive(!skills.empty());
+    for (const std::string& skill : skills) {
+        SceneObject* row = Template::Load("kit/SkillRow")->Instantiate(&container->GetTransform());
+        row->Get<SkillItemUI>()->Initialize(skill, true);
+    }
+}
+
+void WeaponTooltipUI::SetUnknownData(const std::string& title) {
+    SetData(title, "");
+    for (SceneObject* one : {statsGO.Get(), propertiesGO.Get(), targetingPrioritiesGO.Get()}) one->SetActive(false);
+}
+
+void WeaponTooltipUI::SetData(const WeaponData& weapon, const BulletEntity* dummyBullet,
+                              const std::vector<TargetingPriority>& priorities,
+                              const std::vector<LiveStat>& damageDone) {
+    SetData(TextOf(weapon.weaponNameLocString), TextOf(weapon.weaponDescriptionLocString));
+    std::vector<std::string> properties = PropertyTexts::GetWeaponProperties(weapon, dummyBullet, "  ");
+    propertiesGO->SetActive(!properties.empty());
+    ShowLines(*propertiesContainer, properties);
+
+    std::vector<std::string> rules;
+    for (TargetingPriority rule : priorities.empty() ? weapon.targetingPriorities : priorities)
+        rules.push_back(Texts::Find("UI." + std::string(NameOf(rule))));
+    targetingPrioritiesGO->SetActive(!weapon.targetingPriorities.empty());
+    ShowLines(*targetingPrioritiesContainer, rules);
+
+    statsGO->SetActive(!damageDone.empty());
+    float sum = std::accumulate(damageDone.begin(), damageDone.end(), 0.0f,
+                                [](float all, const LiveStat& one) { return all + one.valueThisWave; });
+    statsValueLabel->SetText(FormatNumber::FormatFloatByK(sum, CountedByK));
+}
+
+}  // namespace keepfront
