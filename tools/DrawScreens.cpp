@@ -43,7 +43,8 @@ int main(int count, char** arguments) try {
     Player::Wait(3);
     studio.Draw("screen-reward.png");
     Player::Press("Card_2/Box");
-    Player::WaitFor("ZoneExpansionView");
+    Player::WaitFor("SendWaveView");
+    Player::Wait(0.5f);
     Player::Press("PersistentGameHUDView/Keys/Pause");
     Player::Wait(0.5f);
     Player::Press("PauseMenuView/Menu/GiveUp");

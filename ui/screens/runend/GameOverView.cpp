@@ -14,6 +14,7 @@
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/effects/HueSaturationBrightnessAsUV2.h"
 #include "ui/toolkit/kit/PlateFeedback.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -53,7 +54,11 @@ void GameOverView::ShowOutcome() {
     titleLabel->SetText(title);
     bool isVictory = data.Win || round.isEndlessMode;
     victoryHeader->SetActive(isVictory);
-    defeatHeader->SetActive(!isVictory);
+    if (!isVictory) {
+        auto* tone = still->Add<HueSaturationBrightnessAsUV2>();
+        tone->SetSaturation(-0.8f);
+        tone->SetBrightness(-0.3f);
+    }
     const char* subtitle = data.Win ? "UI.GameOver_Win_Subtitle" : "UI.GameOver_Lose_Subtitle";
     subtitleLabel->SetText(Formatted(Texts::Find(subtitle), {std::to_string(wave)}));
     ShowWaves(wave);

@@ -29,12 +29,12 @@ public:
     Ref<WaveRecapUI> waveRecapUI;
     Ref<StyledButton> continueButton, retryButton, threatReportButton;
     Ref<UniversalTooltipTrigger> endlessTooltip;
-    Ref<SceneObject> victoryHeader, defeatHeader, raycastBlocker;
+    Ref<SceneObject> victoryHeader, still, raycastBlocker;
     FIELDS_OF(BasicView, titleLabel, subtitleLabel, heroLabel, factionLabel, difficultyLabel, supplyLabel,
               supplyProductionLabel, reconnaissanceLabel, reconnaissanceProductionLabel, techLabel,
               hqHealthLabel, difficultyContainer, difficultyStrokes, portraitGround, heroPortrait,
               factionIcon, hqIcon, hqGauge, waveTimelineUIController, waveRecapUI, continueButton,
-              retryButton, threatReportButton, endlessTooltip, victoryHeader, defeatHeader, raycastBlocker)
+              retryButton, threatReportButton, endlessTooltip, victoryHeader, still, raycastBlocker)
     ACTIONS(OpenThreatReport, OnContinueButtonPress, OnRetryButtonPress, OnReturnToMainButtonPress,
             OnQuitButtonPress)
 

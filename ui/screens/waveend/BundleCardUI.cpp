@@ -164,10 +164,8 @@ void CrateFeedback::OnStateTransition(StyledSelectableState newState) {
     float to = isChosen ? height : 0;
     if (to == risen) return;
     Fade([this, from = risen, to](float share) {
-        float next = from + (to - from) * share;
-        auto* rect = Get<RectTransform>();
-        rect->SetAnchoredPosition(rect->AnchoredPosition() + Vector2(0, next - risen));
-        risen = next;
+        risen = from + (to - from) * share;
+        Get<RectTransform>()->SetAnchoredPosition({0, risen});
     });
 }
 

@@ -32,6 +32,7 @@ void BundleContainerUI::Arrive(size_t most) {
         BundleCardUI& card = *cardsUI[i];
         card.GetObject().SetActive(true);
         card.boxGroup->SetAlpha(0);
+        card.boxGroup->SetInteractable(false);
         Tween::Value(&card, 0, 1, Length,
                      [&card](float share) {
                          card.boxGroup->SetAlpha(share);
@@ -40,6 +41,7 @@ void BundleContainerUI::Arrive(size_t most) {
             .Ease(Easing::OutCubic)
             .Delay(Between * static_cast<float>(i))
             .InRealTime()
+            .OnComplete([&card] { card.boxGroup->SetInteractable(true); })
             .Play();
     }
 }
@@ -57,6 +59,7 @@ void BundleContainerUI::Take(size_t card) {
     }
     taken = {cardsUI[card]};
     Transform& box = taken[0]->box->GetTransform();
+    taken[0]->box->Get<CrateFeedback>()->SetEnabled(false);
     box.SetParent(&loose->GetTransform(), true);
     Vector3 middle(loose->GetTransform().Position().x, box.Position().y, box.Position().z);
     Tween::Move(box, middle, 0.3f).Ease(Easing::OutCubic).InRealTime().Play();

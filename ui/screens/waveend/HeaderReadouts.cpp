@@ -9,6 +9,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/rules/CurrenciesService.h"
+#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {
@@ -57,8 +58,9 @@ static std::string Short(int64_t value) { return FormatNumber::FormatLongByK(val
 void WaveEndCurrencyBar::Initialize() {
     const CurrencyTypeData& data = Database::Settings<CurrencySettingsData>().Get(currencyType);
     iconImage->SetSprite(ContentPictures::Of(currencyType));
-    tooltipTrigger->getTooltipData = [&data] {
-        return TooltipData{.title = data.name.Text(), .description = data.description.Text()};
+    tooltipTrigger->getTooltipData = [this, &data] {
+        std::string next = Formatted(Texts::Find("UI.NextRoundBrings"), {std::to_string(Production())});
+        return TooltipData{.title = data.name.Text(), .description = data.description.Text() + " " + next};
     };
     SetCurrency(Services::CurrenciesService().GetCurrency(currencyType));
     SetProductionValue();
@@ -74,10 +76,14 @@ void WaveEndCurrencyBar::SetCurrency(const Currency& currency) {
     currentValueText->SetText(text);
 }
 
-void WaveEndCurrencyBar::SetProductionValue() {
+int64_t WaveEndCurrencyBar::Production() const {
     const EntityManager& entities = *EntityManager::Instance();
-    int64_t production = entities.GetBuildingProduction(GameplayEvent::RoundBegin, currencyType) +
-                         entities.GetBuildingProduction(GameplayEvent::WaveBegin, currencyType);
+    return entities.GetBuildingProduction(GameplayEvent::RoundBegin, currencyType) +
+           entities.GetBuildingProduction(GameplayEvent::WaveBegin, currencyType);
+}
+
+void WaveEndCurrencyBar::SetProductionValue() {
+    int64_t production = Production();
     productionValueText->SetText(
         fmt::format("[{}{}]", production < 0 ? '-' : '+', Short(std::abs(production))));
 }

@@ -47,6 +47,9 @@ public:
     void Initialize();
     void SetCurrency(const Currency& currency);
     void SetProductionValue();
+
+private:
+    int64_t Production() const;  // of a round
 };
 
 }  // namespace keepfront

@@ -1,0 +1,79 @@
+#include "game/Services.h"
+#include "game/boot/SceneEnum.h"
+#include "game/flow/GameRoundService.h"
+#include "tests/Stage.h"
+#include "tools/FingerPlayer.h"
+
+namespace keepfront {
+namespace {
+
+using Player = FingerPlayer;
+
+struct RewardRun : testing::Test {
+    Stage stage;
+    GameRoundService& Round() { return Services::GameRoundService(); }
+
+    void SetUp() override {
+        LoadScene(SceneEnum::Boot);
+        Player::WaitFor("TitleView");
+        Player::Wait(1);
+        Player::Press("Menu/NewGame");
+        Player::WaitFor("CharacterSelectionView");
+        Player::Wait(0.5f);
+        Player::Press("Navigation/Start/Key");
+    }
+    static void PlaceZone() {
+        Player::WaitFor("ZoneExpansionView");
+        Player::Wait(2);
+        for (int turn = 0; turn < 4 && !Player::CanPress("Decide/Ftue_Btn_Confirm"); turn++)
+            Player::Press("Decide/Ftue_Btn_Rotate");
+        Player::Press("Decide/Ftue_Btn_Confirm");
+    }
+    static void FightToTheCrates() {
+        Player::WaitFor("SendWaveView");
+        Player::Wait(2);
+        Player::Press("SendWaveView/Send");
+        Player::WaitFor("WaveEndView/Content/Continue", 240);
+        Player::Wait(0.5f);
+        Player::Press("WaveEndView/Content/Continue");
+        Player::Wait(1);
+    }
+};
+
+TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_AndPlaysOnWithWhatHeTakes) {
+    PlaceZone();
+    FightToTheCrates();
+    Player::Press("WaveEndView/Pause");
+    Player::WaitFor("PauseMenuView");
+    Player::Wait(0.5f);
+    Player::Press("PauseMenuView/Menu/MainMenu");
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    Player::Press("Menu/Continue");
+    FightToTheCrates();
+    Player::Press("Card_2/Box");
+    Player::WaitFor("SendWaveView");
+    Player::Wait(2);
+    EXPECT_EQ(Round().roundIndex, 1);
+    EXPECT_FALSE(Player::Find("WaveEndView"));
+    EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+TEST_F(RewardRun, WhoGivesUpAmongTheCratesHasLost) {
+    PlaceZone();
+    FightToTheCrates();
+    Player::Press("WaveEndView/Pause");
+    Player::WaitFor("PauseMenuView");
+    Player::Wait(0.5f);
+    Player::Press("PauseMenuView/Menu/GiveUp");
+    Player::Wait(0.5f);
+    Player::Press("ForfeitConfirmView/Window/Keys/Yes");
+    Player::WaitFor("GameOverView");
+    Player::Wait(4);
+    EXPECT_FALSE(Player::Find("WaveEndView"));
+    Player::Press("Keys/Retry");
+    Player::WaitFor("ZoneExpansionView");
+}
+
+}  // namespace
+}  // namespace keepfront
