@@ -1,6 +1,7 @@
 #include "game/flow/rewards/WaveEndContext.h"
 
 #include "game/Services.h"
+#include "game/board/MouseCursorManager.h"
 #include "game/data/CameraControl.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/FtueManager.h"
@@ -26,6 +27,7 @@ Routine WaveEndContext::ExecuteCode() {
                 WaveEndViewData{.WaveId = round.roundIndex,
                                 .WaveEndSummaryData = std::move(summary),
                                 .OnCardSelected = [this](const BundleCard& card) { OnCardGiven(card); }});
+    MouseCursorManager::Instance()->SetCursor(CursorType::Arrow, true);
     while (!selectedCard && !round.IsHQDead()) co_await NextFrame{};
 
     Views::Close(ViewId::WaveEndView);

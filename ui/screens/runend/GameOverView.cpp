@@ -4,6 +4,7 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/util/FormatNumber.h"
 #include "game/Services.h"
+#include "game/board/MouseCursorManager.h"
 #include "game/data/FactionData.h"
 #include "game/data/HeroData.h"
 #include "game/data/RunData.h"
@@ -33,6 +34,7 @@ static std::string Production(float value) { return "[+" + Whole(value) + "]"; }
 
 void GameOverView::Initialize(ViewActionComplete onInitializationComplete) {
     raycastBlocker->SetActive(true);
+    MouseCursorManager::Instance()->SetCursor(CursorType::Arrow, true);
     ShowOutcome();
     ShowHero();
     ShowResources();

@@ -51,6 +51,9 @@ void BundleCardItemUI::ShowBlueprint(const BlueprintData& blueprint) {
     const auto& rarities = GlobalSettingsData::Instance().blueprintSettings;
     ShowRarity(rarities.GetRarityData(blueprint.rarityIndex - 1), blueprint.rarityIndex);
     tooltipTrigger->getTooltipData = [this] { return GenerateTooltipData(); };
+    tooltipTrigger->OnStatusChanged.Add(this, [this](bool isShown) {
+        background->SetRing(isShown ? *NamedColor("lamp") : Color{1, 1, 1, 0});
+    });
 }
 
 TooltipData BundleCardItemUI::GenerateTooltipData() const {

@@ -50,6 +50,18 @@ void BundleContainerUI::BlockButtons() {
     for (const Ref<BundleCardUI>& card : cardsUI) card->BlockButtonInteraction();
 }
 
+// What a crate tells about its contents lies over a neighbour, on the side where there is room.
+void BundleContainerUI::InitTooltipAnchors() {
+    float middle = loose->GetTransform().Position().x;
+    for (size_t i = 0; i < cardsUI.size(); i++) {
+        bool isLeft = cardsUI[i]->GetTransform().Position().x < middle;
+        size_t beside = i == 0 || (isLeft && i + 1 < cardsUI.size()) ? i + 1 : i - 1;
+        const BundleCardUI& neighbour = *cardsUI[std::min(beside, cardsUI.size() - 1)];
+        for (auto* trigger : cardsUI[i]->GetObject().GetAllInChildren<UniversalTooltipTrigger>(true))
+            trigger->differentAnchor = &neighbour.GetRectTransform();
+    }
+}
+
 // -- the moment ---------------------------------------------------------------------------
 
 void BundleContainerUI::Take(size_t card) {

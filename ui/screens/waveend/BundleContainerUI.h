@@ -21,6 +21,7 @@ public:
               const std::function<void(size_t)>& onCardPick);
     void Arrive(size_t most);  // the first so many, one after another
     void BlockButtons();
+    void InitTooltipAnchors();  // where the crates are now
 
     void Take(size_t card);
     void TakeAll();

@@ -90,19 +90,7 @@ void ReinforcementUI::UpdatePaging() {
     bool isPaged = bundleScrollRect->horizontal;
     previousButton->GetObject().SetActive(isPaged && x > Edge);
     nextButton->GetObject().SetActive(isPaged && x < 1 - Edge);
-    InitTooltipAnchors();
-}
-
-// What a crate tells about its contents lies over a neighbour, on the side where there is room.
-void ReinforcementUI::InitTooltipAnchors() {
-    const auto& cards = bundleContainer->cardsUI;
-    float middle = bundleScrollRect->GetTransform().Position().x;
-    for (size_t i = 0; i < cards.size(); i++) {
-        bool isLeft = cards[i]->GetTransform().Position().x < middle;
-        size_t beside = i == 0 || (isLeft && i + 1 < cards.size()) ? i + 1 : i - 1;
-        for (auto* trigger : cards[i]->GetObject().GetAllInChildren<UniversalTooltipTrigger>(true))
-            trigger->differentAnchor = &cards[std::min(beside, cards.size() - 1)]->GetRectTransform();
-    }
+    bundleContainer->InitTooltipAnchors();
 }
 
 }  // namespace keepfront

@@ -34,7 +34,6 @@ private:
     bool IsPaged() const;
     void MoveBundleContainer(bool toTheRight);
     void UpdatePaging();
-    void InitTooltipAnchors();
 };
 
 }  // namespace keepfront

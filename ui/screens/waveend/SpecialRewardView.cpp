@@ -21,6 +21,7 @@ void SpecialRewardView::Initialize(ViewActionComplete onInitializationComplete) 
     bundleContainer->Fill(presenter->Kit(), Database::Settings<BundleSettingsData>().cardTemplate, true,
                           [this](size_t card) { OnCardPick(card); });
     bundleContainer->Arrive(SpecialRewardPresenter::MOST_CARDS_SHOWN);
+    bundleContainer->InitTooltipAnchors();
     BasicView::Initialize(std::move(onInitializationComplete));
     if (presenter->Kit().Cards.empty()) presenter->OnCardPick(0);
 }
