@@ -1,25 +1,52 @@
 #include "game/Services.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/BlueprintData.h"
+#include "game/data/GameplayMessages.h"
+#include "game/data/RunningGame.h"
 #include "game/data/SkillData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+#include "game/flow/run/RunDisplay.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "ui/hud/BuildingRanking.h"
 #include "ui/hud/CurrencyBar.h"
+#include "ui/hud/DoctrineLog.h"
+#include "ui/hud/ExpertMode.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 namespace {
 
-struct Hud : testing::Test {
+struct Hud : testing::Test, IMessageObserver {
     Stage stage;
     RunPlayer player{"GREENS"};
+    std::vector<Vector3> centred;  // by the camera
 
     Hud() {
         player.Prepare();
+        Open();
+        MessageRelay::Register<GameplayMobileEvent>(this);
+    }
+    ~Hud() override { EXPECT_TRUE(stage.errors.empty()) << stage.errors.front(); }
+
+    void Open() {
         ViewManager::Instance().AddView(ViewId::GameHUD);
         stage.Frames(1);
     }
-    ~Hud() override { EXPECT_TRUE(stage.errors.empty()) << stage.errors.front(); }
+    static SceneObject& Part(const char* path) {
+        return ViewManager::Instance().GetView(ViewId::GameHUD)->GetTransform().Find(path)->object;
+    }
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
+        if (message == GameplayMobileEvent::CenterCameraOnObject) centred.push_back(data[0].Get<Vector3>());
+    }
+    template <class T>
+    static void Tap(T& on) {
+        PointerEventData data;
+        on.OnPointerClick(data);
+    }
 };
 
 TEST_F(Hud, TellsWhatTheNextRoundBrings) {
@@ -40,6 +67,138 @@ TEST_F(Hud, TellsWhatTheNextRoundBrings) {
         player.Prepare();
         stage.Frames(1);
     }
+}
+
+// -- the ranking ----------------------------------------------------------------------------------
+
+struct Ranking : Hud {
+    SceneObject& panel = Part("Right/Ranking");
+    ZoneManager& board = *ZoneManager::Instance();
+    BuildingEntity& hq = *EntityManager::Instance()->GetHQEntity();
+    BuildingEntity* tower = nullptr;
+
+    Ranking() {
+        panel.SetActive(true);
+        Services::CurrenciesService().Set(CurrencyType::Supply, 1000);
+        const BlueprintData& blueprint = player.FirstBlueprint();
+        tower = player.Build(blueprint, player.BestPlaces(*blueprint.towersType).front());
+        stage.Frames(1);
+    }
+    std::vector<std::string> Read() {
+        std::vector<std::string> lines;
+        for (auto* row : panel.GetAllInChildren<BuildingRankingUI>(true)) {
+            lines.push_back(row->rankingLabel->Text() + (row->Building() == tower ? " tower " : " other ") +
+                            row->dmgLabel->Text());
+        }
+        return lines;
+    }
+    BuildingRankingUI& Row(BuildingEntity& building) {
+        auto rows = panel.GetAllInChildren<BuildingRankingUI>(true);
+        return **std::ranges::find(rows, &building, &BuildingRankingUI::Building);
+    }
+};
+
+TEST_F(Ranking, PutsTheBestOnTop) {
+    ASSERT_TRUE(tower);
+    EXPECT_EQ(Read().size(), 2u);
+    hq.LiveStatsAdd(LiveStatType::DamageDone, 99999, hq);
+    tower->LiveStatsAdd(LiveStatType::DamageDone, 123456, *tower);
+    MessageRelay::Dispatch(GameplayEvent::WaveEnd);
+    EXPECT_THAT(Read(), testing::ElementsAre("1 tower 123K", "2 other 99999"));
+
+    panel.SetActive(false);
+    tower->Sell();
+    panel.SetActive(true);
+    EXPECT_THAT(Read(), testing::ElementsAre("1 other 99999"));
+}
+
+TEST_F(Ranking, GoesHandInHandWithTheBoard) {
+    ASSERT_TRUE(tower);
+    int closings = 0;
+    board.onClickEmptiness.Add([&] { closings++; });
+    board.onBuildingLeftClickCallback(*tower);
+    EXPECT_TRUE(Row(*tower).toggle->IsOn());
+    board.onBuildingLeftClickCallback(hq);
+    EXPECT_FALSE(Row(*tower).toggle->IsOn());
+    board.onCloseBuildingView();
+    EXPECT_FALSE(Row(hq).toggle->IsOn());
+    EXPECT_EQ(closings, 0);
+
+    Tap(Row(*tower));
+    Row(*tower).toggle->SetIsOn(true);
+    EXPECT_THAT(centred, testing::ElementsAre(tower->GetTransform().Position()));
+    MessageRelay::Dispatch(GameplayEvent::WaveBegin);
+    EXPECT_FALSE(Row(*tower).toggle->IsOn());
+    EXPECT_EQ(closings, 1);
+}
+
+// -- doctrines ------------------------------------------------------------------------------------
+
+TEST_F(Hud, KeepsALogOfDoctrines) {
+    SceneObject& log = Part("DoctrineLog");
+    auto read = [&] {
+        std::vector<std::string> ids;
+        for (auto* card : log.GetAllInChildren<DoctrineUI>(true)) ids.push_back(card->SkillData()->name);
+        return ids;
+    };
+    SkillService& skills = Services::SkillService();
+    for (const char* id : {"TBCB02D1", "D1_39", "TBCB01D1", "TBCB01D2", "D1_01"})
+        skills.GainDoctrine(SkillData::ResourceLoad(id));
+    EXPECT_THAT(read(), testing::ElementsAre("TBCB01D1", "TBCB01D2", "TBCB02D1", "D1_39", "D1_01"));
+    SkillData better;
+    better.name = "TBCB02D1+";
+    better.buildingDoctrineDatas = SkillData::ResourceLoad("TBCB02D1").buildingDoctrineDatas;
+    better.buildingDoctrineDatas[0].level = 1;
+    skills.AddOwnedDoctrine(std::make_shared<Skill>(better), true);
+    EXPECT_THAT(read(), testing::ElementsAre("TBCB01D1", "TBCB01D2", "TBCB02D1+", "D1_39", "D1_01"));
+
+    auto* key = Part("Crew/Doctrines").Get<StyledButton>();
+    key->OnSubmit();
+    EXPECT_TRUE(log.IsActive());
+    key->OnSubmit();
+    EXPECT_FALSE(log.IsActive());
+    key->OnSubmit();
+    MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
+    EXPECT_FALSE(log.IsActive());
+
+    RunDisplay::Instance().resetDoctrinesContainer();
+    stage.Frames(1);
+    EXPECT_TRUE(read().empty());
+    skills.CleanUp(false);
+}
+
+// -- challenges -----------------------------------------------------------------------------------
+
+TEST_F(Hud, ExplainsTheChallengesOfTheRun) {
+    SceneObject& key = Part("Crew/Challenges");
+    EXPECT_FALSE(key.IsActive());
+    ViewManager& views = ViewManager::Instance();
+    views.RemoveView(ViewId::GameHUD);
+    SkillService& skills = Services::SkillService();
+    skills.OwnedExpertSkillDatas = {&SkillData::ResourceLoad("FM01"), &SkillData::ResourceLoad("FM09")};
+    skills.ExpertScore = 4;
+    Open();
+    ASSERT_TRUE(key.IsActive());
+    key.Get<StyledButton>()->OnSubmit();
+    auto* view = views.GetView<ExpertModeView>(ViewId::ExpertModeView);
+    ASSERT_TRUE(view) << "what closes the other panels has closed it, too";
+    EXPECT_EQ(view->expertScoreLabel->Text(), "4");
+    EXPECT_FALSE(view->tooltipVisual->IsActive());
+
+    auto signs = view->root->GetObject().GetAllInChildren<ChallengeCompactUI>(true);
+    ASSERT_EQ(signs.size(), 2u);
+    for (size_t tapped : {1, 0}) {
+        Tap(*signs[tapped]->tooltipTrigger);
+        EXPECT_TRUE(view->tooltipVisual->IsActive());
+        EXPECT_EQ(view->cost->Text(), tapped ? "3" : "1");
+        EXPECT_TRUE(signs[tapped]->BorderShown());
+        EXPECT_FALSE(signs[1 - tapped]->BorderShown());
+    }
+    MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
+    EXPECT_FALSE(views.IsViewActive(ViewId::ExpertModeView));
+    key.Get<StyledButton>()->OnSubmit();
+    key.Get<StyledButton>()->OnSubmit();
+    EXPECT_FALSE(views.IsViewActive(ViewId::ExpertModeView));
 }
 
 }  // namespace

@@ -19,6 +19,11 @@ void DoctrineUI::Initialize(const keepfront::SkillData& skill, int32_t level, co
         codeField->GetObject().SetActive(skill.useCode);
         codeField->SetText(code);
     }
+    if (building) {
+        building->GetObject().SetActive(skill.IsBuildingDoctrine());
+        if (skill.IsBuildingDoctrine())
+            building->SetSprite(ContentPictures::Of(*skill.buildingDoctrineDatas[0].towersType));
+    }
     const auto& medal = ContentPictures::Of(skill);
     for (size_t i = 0; i < medals.size(); i++) {
         if (!medals[i]) continue;

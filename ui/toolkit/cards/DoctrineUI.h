@@ -12,7 +12,8 @@ class DoctrineUI : public EntityCard {
 public:
     std::vector<Ref<Plate>> medals;  // with a picture each
     Ref<Label> codeField;
-    FIELDS_OF(EntityCard, medals, codeField)
+    Ref<Picture> building;  // whose doctrine it is
+    FIELDS_OF(EntityCard, medals, codeField, building)
 
     const std::string& Key() const { return key; }
     const keepfront::SkillData* SkillData() const { return data; }
