@@ -10,6 +10,7 @@
 namespace keepfront {
 
 void BackKey::OpenPauseMenu() {
+    RunDisplay::Instance().pauseAnimations();
     RunDisplay::Instance().updatedTooltips();
     ViewManager::Instance().AddView(ViewId::PauseMenuView, BasicWindowDataIn{});
 }

@@ -8,6 +8,7 @@
 #include "game/flow/run/RunDisplay.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "ui/hud/threat/FoeInfoHint.h"
 #include "ui/hud/threat/ThreatReportUI.h"
 #include "ui/hud/threat/ThreatReportView.h"
 #include "ui/toolkit/GameViewEvent.h"
@@ -122,6 +123,69 @@ TEST_F(ThreatReport, GivesWayToOtherPanelsUnlessALessonHoldsIt) {
         MessageRelay::Dispatch(other);
         EXPECT_FALSE(views.IsViewActive(ViewId::ThreatReportView));
     }
+}
+
+TEST_F(ThreatReport, KeepsTheRunWaitingForABannerThatEndsWithoutADisplay) {
+    RunDisplay& run = RunDisplay::Instance();
+    Services::GameRoundService().roundIndex = 19;
+    Services::EnemySwarmService().EvaluateThreatLevels(19);
+    const ThreatReportMessageUI& banner = *hud->incomingMessage;
+    EXPECT_EQ(banner.foeNameLabels[0]->Text(), "Last wave!");
+    EXPECT_TRUE(banner.finalWaveImage->GetObject().IsActive());
+    RoutineHandle waiting = Routines::Start(run.waitForEndOfIncomingMessage());
+    run.pauseAnimations();
+    stage.Run(10);
+    EXPECT_TRUE(waiting.IsRunning()) << "who pauses misses nothing";
+    run.continueAnimations();
+    stage.Run(5);
+    EXPECT_FALSE(waiting.IsRunning());
+    EXPECT_TRUE(hud->incomingMarker->GetObject().IsActive());
+
+    Services::EnemySwarmService().EvaluateThreatLevels(19);
+    EXPECT_TRUE(banner.IsVisible());
+    run.stopAnimations();
+    EXPECT_FALSE(banner.IsVisible());
+    EXPECT_FALSE(hud->incomingMarker->GetObject().IsActive()) << "another run begins without it";
+}
+
+TEST_F(ThreatReport, OpensFromABanner) {
+    Services::GameRoundService().roundIndex = 4;
+    Services::EnemySwarmService().EvaluateThreatLevels(4);
+    stage.Run(1);
+    ThreatReportMessageUI& banner = *hud->warningMessage;
+    EXPECT_EQ(std::ranges::count_if(banner.foesImages, [](auto& one) { return one->GetObject().IsActive(); }),
+              2);
+    banner.OnClick();
+    stage.Run(0.5f);
+    EXPECT_FALSE(banner.IsVisible());
+    EXPECT_TRUE(views.IsViewActive(ViewId::ThreatReportView));
+}
+
+TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
+    HintUI& hint = *hud->Get<FoeInfoHint>()->hintUI;
+    auto isSeen = [&] { return hint.GetObject().IsActive(); };
+    struct {
+        int32_t round;
+        bool isHinted;
+    } rounds[] = {{1, false}, {3, true}, {4, false}, {7, true}, {20, false}};
+    for (auto [round, isHinted] : rounds) {
+        BeginRound(round);
+        EXPECT_FALSE(isSeen()) << "not at once";
+        stage.Run(2);
+        EXPECT_EQ(isSeen(), isHinted) << round;
+        MessageRelay::Dispatch(GameplayEvent::WaveBegin);
+        stage.Run(0.5f);
+        EXPECT_FALSE(isSeen());
+    }
+    BeginRound(7);
+    MessageRelay::Dispatch(GameplayEvent::WaveBegin);
+    stage.Run(3);
+    EXPECT_FALSE(isSeen()) << "too late";
+    BeginRound(7);
+    stage.Run(19);
+    EXPECT_TRUE(isSeen());
+    stage.Run(3);
+    EXPECT_FALSE(isSeen()) << "it has been read";
 }
 
 }  // namespace

@@ -16,20 +16,36 @@ COMPONENT(ThreatReportUI)
 
 static GameRoundService& Run() { return Services::GameRoundService(); }
 
+static Routine WaitForEndOf(Ref<ThreatReportMessageUI> message) {
+    while (message && message->IsVisible()) co_await FrameEnd{};
+}
+
 void ThreatReportUI::OnWake() {
     RunDisplay& run = RunDisplay::Instance();
     run.onRoundSet.Add(this, [this] { SetRoundManually(); });
-    run.restartThreatLevelWarnings.Add(this, [this] { ResetThreatLevels(); });
+    run.restartThreatLevelWarnings.Add(this, [this] { threatLevelWarningEmitted.clear(); });
+    run.stopAnimations.Add(this, [this] { StopUIAnimations(); });
+    for (Ref<ThreatReportMessageUI> message : {warningMessage, incomingMessage}) {
+        run.pauseAnimations.Add(message, [message] { message->PauseAnimation(); });
+        run.continueAnimations.Add(message, [message] { message->ContinueAnimation(); });
+    }
+    run.waitForEndOfWarningMessage = [message = warningMessage] { return WaitForEndOf(message); };
+    run.waitForEndOfIncomingMessage = [message = incomingMessage] { return WaitForEndOf(message); };
     button->onClick.Add(this, OpenThreatReport);
 }
 
-void ThreatReportUI::OnEnable() { MessageRelay::Register<GameplayEvent>(this); }
+void ThreatReportUI::OnEnable() {
+    MessageRelay::Register<GameplayEvent>(this);
+    StopUIAnimations();
+}
 
-void ThreatReportUI::OnDisable() {
-    MessageRelay::Unregister<GameplayEvent>(this);
-    for (ThreatReportMarker* marker : {warningMarker.Get(), incomingMarker.Get()}) {
-        if (marker) marker->Disable();
-    }
+void ThreatReportUI::OnDisable() { MessageRelay::Unregister<GameplayEvent>(this); }
+
+// Nothing of them is left for the next run.
+void ThreatReportUI::StopUIAnimations() {
+    for (ThreatReportMessageUI* message : {warningMessage.Get(), incomingMessage.Get()})
+        message->StopAnimation();
+    for (ThreatReportMarker* marker : {warningMarker.Get(), incomingMarker.Get()}) marker->Disable();
 }
 
 void ThreatReportUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
@@ -65,18 +81,19 @@ void ThreatReportUI::OnThreatLevelEvaluated() {
     }
 }
 
-void ThreatReportUI::DisplayNewThreats(const ThreatLevel&, bool isWarning) {
+void ThreatReportUI::DisplayNewThreats(const ThreatLevel& level, bool isWarning) {
     if (Run().isEndlessMode) return;
-    warningMarker->SetActive(isWarning);
-    if (!isWarning) incomingMarker->SetActive(true);
+    if (isWarning) return warningMessage->Show(level, [this] { warningMarker->SetActive(true); });
+    incomingMessage->Show(level, [this] {
+        warningMarker->SetActive(false);
+        incomingMarker->SetActive(true);
+    });
 }
 
 void ThreatReportUI::HideMarkers() {
     warningMarker->Hide();
     incomingMarker->Hide();
 }
-
-void ThreatReportUI::ResetThreatLevels() { threatLevelWarningEmitted.clear(); }
 
 void ThreatReportUI::OpenThreatReport() {
     ViewManager& views = ViewManager::Instance();

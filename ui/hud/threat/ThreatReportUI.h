@@ -3,20 +3,22 @@
 #include "engine/ui/Label.h"
 #include "framework/messaging/MessageRelay.h"
 #include "ui/hud/threat/ThreatReportMarker.h"
+#include "ui/hud/threat/ThreatReportMessageUI.h"
 #include "ui/toolkit/controls/StyledControls.h"
 
 namespace keepfront {
 
 class ThreatLevel;
 
-// The key that counts the rounds and opens the threat report. A marker beside it tells that somebody new is
-// coming, or is here.
+// The key that counts the rounds and opens the threat report. A banner tells that somebody new is coming, or
+// is here; a marker beside the key remembers it.
 class ThreatReportUI : public UiBehaviour, public IMessageObserver {
 public:
     Ref<StyledButton> button;
     Ref<Label> buttonLabel;
     Ref<ThreatReportMarker> warningMarker, incomingMarker;
-    FIELDS(button, buttonLabel, warningMarker, incomingMarker)
+    Ref<ThreatReportMessageUI> warningMessage, incomingMessage;
+    FIELDS(button, buttonLabel, warningMarker, incomingMarker, warningMessage, incomingMessage)
 
     static void OpenThreatReport();  // or closes it
 
@@ -35,7 +37,7 @@ private:
 
     void SetRoundManually();
     void OnThreatLevelEvaluated();
-    void ResetThreatLevels();
+    void StopUIAnimations();
 };
 
 }  // namespace keepfront

@@ -57,6 +57,7 @@ void PauseView::ContinueGame() {
 
 void PauseView::Leave() {
     CloseWindow(BasicWindowCloseType::Close);
+    RunDisplay::Instance().continueAnimations();
     RunDisplay::Instance().updatedTooltips();
 }
 

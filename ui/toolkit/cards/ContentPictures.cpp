@@ -58,6 +58,10 @@ Sprite* ContentPictures::Of(const FactionData& faction) {
     return Icon(sign == signs.end() ? "line" : sign->second);
 }
 
+Sprite* ContentPictures::Soldier(const FactionData& faction, const std::string& rank) {
+    return Photograph(faction.palette + "-people", rank + "-bust");
+}
+
 Sprite* ContentPictures::Of(const WeaponData& weapon) {
     const BulletData& bullet = weapon.GetBulletData();
     return Icon(bullet.IsAntiAircraft() ? "air"

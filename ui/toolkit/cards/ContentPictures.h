@@ -21,6 +21,8 @@ public:
     static Sprite* Of(const CharacterData& character);
     static Sprite* Of(const HeroData& hero);
     static Sprite* Of(const FactionData& faction);
+    // One of its people, who has no name: "lookout".
+    static Sprite* Soldier(const FactionData& faction, const std::string& rank);
     static Sprite* Of(const WeaponData& weapon);
     static Sprite* Of(const AchievementData& achievement);
     static Sprite* Of(CurrencyType currency);

@@ -1,0 +1,140 @@
+#include "ui/hud/threat/FoeInfoHint.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/ui/RectTransform.h"
+#include "game/Services.h"
+#include "game/data/CharacterData.h"
+#include "game/data/FactionData.h"
+#include "game/data/RunData.h"
+#include "game/entities/BuildingEntity.h"
+#include "game/flow/EnemySwarmService.h"
+#include "game/flow/GameRoundService.h"
+#include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/UICamera.h"
+#include "ui/toolkit/cards/ContentPictures.h"
+
+namespace keepfront {
+
+COMPONENT(HintUI)
+COMPONENT(FoeInfoHint)
+
+static GameRoundService& Run() { return Services::GameRoundService(); }
+
+// -- the bubble ------------------------------------------------------------------------
+
+void HintUI::OnWake() {
+    closeButton->onClick.Add(this, [this] { HideMessage(); });
+}
+
+void HintUI::OnEnable() { MessageRelay::Register<GameplayEvent>(this); }
+
+void HintUI::OnDisable() {
+    MessageRelay::Unregister<GameplayEvent>(this);
+    moving.Kill();
+    GetObject().SetActive(false);  // also when the HUD has gone: it doesn't come back with it
+}
+
+void HintUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == GameplayEvent::WaveBegin) HideMessage();
+}
+
+void HintUI::Initialize(const std::string& characterID) {
+    const CharacterData& foe = CharacterData::ResourceLoadEnemy(characterID);
+    allyImage->SetSprite(
+        ContentPictures::Soldier(*FactionData::ResourceLoad(Run().currentFactionType), allySpriteName));
+    titleLabel->SetText(Formatted(titleLocString.Text(), {foe.characterNameLocString.Text()}));
+    descriptionLabel->SetText(foe.characterHintLocString.Text());
+    foeUI->Initialize(characterID, 1, nullptr, true, true);
+    ShowMessage();
+}
+
+void HintUI::Show(float share) {
+    rectTransform->GetTransform().SetLocalScale(Vector3(share));
+    canvasGroup->SetAlpha(share);
+}
+
+void HintUI::ShowMessage() {
+    time = 0;
+    isClosing = false;
+    GetObject().SetActive(true);
+    Follow();
+    moving.Kill();
+    moving =
+        Tween::Value(this, 0, 1, 0.1f, [this](float share) { Show(share); }).Ease(Easing::OutCubic).Play();
+}
+
+void HintUI::HideMessage() {
+    if (std::exchange(isClosing, true)) return;
+    moving.Kill();
+    moving = Tween::Value(this, 1, 0, 0.05f, [this](float share) { Show(share); })
+                 .Ease(Easing::InCubic)
+                 .OnComplete([this] { GetObject().SetActive(false); })
+                 .Play();
+}
+
+void HintUI::OnLateUpdate() {
+    Follow();
+    time += Time::RealDelta();
+    if (time >= timeOut) HideMessage();
+}
+
+// Over the headquarters; where there is no room, below it. All of it stays in sight.
+void HintUI::Follow() {
+    if (BuildingEntity* hq = Run().hq) {
+        roof = hq->HintAnchor().Position();
+        ground = hq->GetTransform().Position();
+    }
+    const Vector2 above = UICamera::WorldToRectTransformLocal(*parentRectTransform, roof),
+                  middle = UICamera::WorldToRectTransformLocal(*parentRectTransform, ground),
+                  below = middle + (middle - above) * 0.5f, size = rectTransform->Size();
+    const Rect room = parentRectTransform->GetRect();
+    const Vector2 low(room.x + size.x / 2, room.y),
+        high(low.x + room.width - size.x, low.y + room.height - size.y);
+    const bool isBelow = above.y > high.y;
+    const Vector2 wanted = isBelow ? below - Vector2(0, size.y) : above;
+    const Vector2 place = glm::clamp(wanted, low, glm::max(low, high));
+    rectTransform->SetAnchoredPosition(place);
+    constexpr float Corner = 90;
+    const float side = std::clamp(above.x - place.x, Corner - size.x / 2, size.x / 2 - Corner);
+    point->SetAnchors({0.5f, isBelow ? 1.0f : 0.0f}, {0.5f, isBelow ? 1.0f : 0.0f});
+    point->SetAnchoredPosition({side, 0});
+    point->GetTransform().SetLocalRotation(Euler(0, 0, isBelow ? 45 : 225));
+}
+
+// -- whom it introduces --------------------------------------------------------------
+
+void FoeInfoHint::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == GameplayEvent::OnThreatLevelEvaluated) OnThreatLevelEvaluated();
+    if (message == GameplayEvent::WaveBegin) hint.Stop();
+}
+
+// No earlier threat may have brought it.
+void FoeInfoHint::OnThreatLevelEvaluated() {
+    if (Run().isEndlessMode || Run().roundIndex == 0) return;
+    const int32_t round = Run().roundIndex + 1;
+    const auto& levels = Services::EnemySwarmService().ThreatLevels();
+    auto isKnown = [&](const EnemySwarmData* swarm) {
+        return std::ranges::any_of(levels, [&](const auto& one) {
+            return one->data.Availability() < round && one->IsSwarmPredetermined(*swarm);
+        });
+    };
+    for (const auto& level : levels) {
+        if (level->data.Availability() != round || level->data.IsFinalWave() ||
+            round == Run().RunData().regularWaveCount)
+            continue;
+        auto foes = level->OneSwarmPerFoe();
+        std::erase_if(foes, isKnown);
+        if (foes.empty()) continue;
+        const auto drawn = Random::Cosmetic().Integer(static_cast<int32_t>(foes.size()));
+        hint.Stop();
+        hint = Start(Introduce(foes[static_cast<size_t>(drawn)]->characterId));
+    }
+}
+
+Routine FoeInfoHint::Introduce(std::string characterId) {
+    co_await RealSeconds(7);
+    if (Run().hq) hintUI->Initialize(characterId);
+}
+
+}  // namespace keepfront

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/core/Texts.h"
+#include "engine/ui/Canvas.h"
+#include "framework/messaging/MessageRelay.h"
+#include "game/data/GameplayMessages.h"
+#include "ui/toolkit/cards/CharacterUI.h"
+
+namespace keepfront {
+
+// A bubble over the headquarters in which a lookout tells what to do about a foe. It follows the board, and
+// goes by itself.
+class HintUI : public UiBehaviour, public IMessageObserver {
+public:
+    float timeOut = 20;  // seconds of real time
+    Ref<RectTransform> parentRectTransform, rectTransform;
+    Ref<RectTransform> point;  // on the edge, toward the headquarters
+    std::string allySpriteName;
+    Ref<Picture> allyImage;
+    Ref<CharacterUI> foeUI;
+    Ref<StyledButton> closeButton;
+    Ref<CanvasGroup> canvasGroup;
+    Ref<Label> titleLabel, descriptionLabel;
+    LocalizedString titleLocString;
+    FIELDS(timeOut, parentRectTransform, rectTransform, point, allySpriteName, allyImage, foeUI, closeButton,
+           canvasGroup, titleLabel, descriptionLabel, titleLocString)
+
+    void Initialize(const std::string& characterID);
+    void HideMessage();
+
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+
+protected:
+    void OnWake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnLateUpdate() override;
+
+private:
+    Vector3 roof{0}, ground{0};  // of the headquarters
+    float time = 0;
+    bool isClosing = false;
+    TweenHandle moving;
+
+    void ShowMessage();
+    void Follow();
+    void Show(float share);
+};
+
+// Introduces one of the foes that are new in this wave, a little after the round has begun.
+class FoeInfoHint : public UiBehaviour, public IMessageObserver {
+public:
+    Ref<HintUI> hintUI;
+    FIELDS(hintUI)
+
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+
+protected:
+    void OnEnable() override { MessageRelay::Register<GameplayEvent>(this); }
+    void OnDisable() override { MessageRelay::Unregister<GameplayEvent>(this); }
+
+private:
+    RoutineHandle hint;
+
+    void OnThreatLevelEvaluated();
+    Routine Introduce(std::string characterId);
+};
+
+}  // namespace keepfront
