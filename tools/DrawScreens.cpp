@@ -31,6 +31,13 @@ int main(int count, char** arguments) try {
     Player::WaitFor("SendWaveView");
     Player::Wait(2);
     studio.Draw("screen-hud.png");
+    Player::Press("Threats/Key");
+    Player::Wait(0.5f);
+    Player::Press("Threats.FirstTide/Foes/F03");
+    Player::Wait(0.5f);
+    studio.Draw("screen-threats.png");
+    Player::Press("Threats/Key");
+    Player::Wait(0.5f);
     Player::Press("BPCB01");
     Player::Wait(1);
     studio.Draw("screen-placing.png");

@@ -26,9 +26,11 @@ void ThreatLevelUI::Initialize(const ThreatLevel& level, const std::vector<const
                                int32_t roundIndex) {
     threatLevel.emplace(level);
     nameLabel->SetKey(level.data.name.key);
+    GetObject().name = level.data.name.key;
     Template* card = Template::Load(level.data.IsFinalWave() ? "hud/FinalFoeCard" : "kit/FoeCard");
     for (const EnemySwarmData* swarm : swarms) {
         auto* made = card->Instantiate(&container->GetTransform())->Get<CharacterUI>();
+        made->GetObject().name = swarm->characterId;
         made->SetTooltipCallback([this](const TooltipData& data) { OnThreatTooltipCallback(data); });
         Foe& foe = foes.emplace_back(Foe{.swarm = swarm, .card = made});
         if (swarm->isMandatory) {
