@@ -126,7 +126,7 @@ void WaveEndPresenter::ShowRecap() {
 }
 
 void WaveEndPresenter::OnCardPick(size_t card) {
-    if (displayGrabAllBundles) return;
+    if (displayGrabAllBundles && !kit.Cards.empty()) return;
     ShowRecap();
     RewardPresenter::OnCardPick(card);
 }

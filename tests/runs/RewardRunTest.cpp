@@ -40,7 +40,7 @@ struct RewardRun : testing::Test {
     }
 };
 
-TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_AndPlaysOnWithWhatHeTakes) {
+TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_LooksAtHisBoard_AndPlaysOnWithWhatHeTakes) {
     PlaceZone();
     FightToTheCrates();
     Player::Press("WaveEndView/Pause");
@@ -51,6 +51,13 @@ TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_AndPlaysOnWithWhatHeTa
     Player::Wait(1);
     Player::Press("Menu/Continue");
     FightToTheCrates();
+    Player::Press("WaveEndView/Peek");
+    Player::Wait(0.5f);
+    Player::PressWorld({0, 1, 0});
+    Player::WaitFor("BuildingView", 2);
+    Player::Press("WaveEndView/Peek");
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Find("BuildingView"));
     Player::Press("Card_2/Box");
     Player::WaitFor("SendWaveView");
     Player::Wait(2);

@@ -13,13 +13,13 @@ class SpecialRewardView : public BasicView, public IViewDataReceiver<SpecialRewa
 public:
     Ref<CanvasGroup> viewCanvasGroup;
     Ref<BoardPeek> peek;
-    Ref<SceneObject> peekUI, head;
+    Ref<SceneObject> peekUI;
     Ref<Label> titleField, descriptionField, codeField;
     Ref<SceneObject> code;  // what the code stands on
     Ref<Medal> medal;
     Ref<Picture> icon;
     Ref<BundleContainerUI> bundleContainer;
-    FIELDS_OF(BasicView, viewCanvasGroup, peek, peekUI, head, titleField, descriptionField, codeField, code,
+    FIELDS_OF(BasicView, viewCanvasGroup, peek, peekUI, titleField, descriptionField, codeField, code,
               medal, icon, bundleContainer)
 
     void SetViewData(const ViewData<SpecialRewardViewData>& viewData) override { data = viewData; }

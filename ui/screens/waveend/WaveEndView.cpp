@@ -48,14 +48,10 @@ void WaveEndView::ShowHeader() {
                                                   Services::GameRoundService().RunData().regularWaveCount);
     hqLifeBar->Initialize();
     heroUI->Initialize();
-    ShowMoney();
+    for (const Ref<WaveEndCurrencyBar>& bar : resourcesBars) bar->Initialize();
     if (!FtueManager::IsActive()) return;
     resourcesBars[2]->GetObject().SetActive(false);  // lessons tell of one currency after the other
     resourcesBars[1]->GetObject().SetActive(round < 1 || round > 3);
-}
-
-void WaveEndView::ShowMoney() {
-    for (const Ref<WaveEndCurrencyBar>& bar : resourcesBars) bar->Initialize();
 }
 
 void WaveEndView::TransitionIn() {

@@ -60,7 +60,6 @@ private:
     bool isSpeedUpNeeded = false;
 
     void ShowHeader();
-    void ShowMoney();
     void ChangeState(WaveEndState state);
     void Celebrate();
     void ShowWaveRecap();
