@@ -28,7 +28,7 @@ void BundleContainerUI::Fill(const BundleKit& kit, const std::string& cardTempla
 
 void BundleContainerUI::Arrive(size_t most) {
     constexpr float Between = 0.09f, Length = 0.35f, Below = 110;
-    PlaySound(AudioID::UI_Window);
+    PlaySound("UI_Window");
     for (size_t i = 0; i < std::min(most, cardsUI.size()); i++) {
         BundleCardUI& card = *cardsUI[i];
         card.GetObject().SetActive(true);
