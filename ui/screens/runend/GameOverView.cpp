@@ -13,6 +13,7 @@
 #include "game/flow/Views.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "presentation/sound/MusicPlayer.h"
+#include "ui/hud/threat/ThreatReportUI.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/effects/HueSaturationBrightnessAsUV2.h"
@@ -124,13 +125,7 @@ Routine GameOverView::DisplayUnlocks() {
     raycastBlocker->SetActive(false);
 }
 
-void GameOverView::OpenThreatReport() {
-    ViewManager& views = ViewManager::Instance();
-    bool isOpen = views.IsViewActive(ViewId::ThreatReportView);
-    isOpen ? views.RemoveView(ViewId::ThreatReportView) : views.AddView(ViewId::ThreatReportView);
-    FtueManager::DispatchFtueEvent(isOpen ? FtueEvent::OnThreatReportViewClosed
-                                          : FtueEvent::OnWaveIndicatorTapped);
-}
+void GameOverView::OpenThreatReport() { ThreatReportUI::OpenThreatReport(); }
 
 void GameOverView::OnContinueButtonPress() {
     CloseWindow(WindowCloseType::Continue);
