@@ -17,6 +17,7 @@
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/rules/RandomService.h"
+#include "ui/toolkit/lessons/PointOfInterestService.h"
 #include "ui/toolkit/views/ViewManagerEventService.h"
 
 namespace keepfront {
@@ -37,6 +38,7 @@ ServicesInitializer::Table Services::InOrder() {
         ServicesInitializer::CreateService<keepfront::ProgressDataService>,
         ServicesInitializer::CreateService<keepfront::SettingsDataService>,
         ServicesInitializer::CreateService<keepfront::ExtendedLogSaveDataService>,
+        ServicesInitializer::CreateService<keepfront::PointOfInterestService>,
         ServicesInitializer::CreateService<AttributionHandlerService>,
         ServicesInitializer::CreateService<keepfront::WaveScoreService>,
         ServicesInitializer::CreateService<keepfront::HighscoreService>,
@@ -75,6 +77,9 @@ SettingsDataService& Services::SettingsDataService() {
 }
 ExtendedLogSaveDataService& Services::ExtendedLogSaveDataService() {
     return ServiceHub::GetService<keepfront::ExtendedLogSaveDataService>();
+}
+PointOfInterestService& Services::PointOfInterestService() {
+    return ServiceHub::GetService<keepfront::PointOfInterestService>();
 }
 
 WaveScoreService& Services::WaveScoreService() {

@@ -13,6 +13,7 @@ class GameEffectsService;
 class GamePlayContextService;
 class GameRoundService;
 class HighscoreService;
+class PointOfInterestService;
 class ProgressDataService;
 class RandomService;
 class SettingsDataService;
@@ -39,6 +40,7 @@ public:
     static keepfront::ProgressDataService& ProgressDataService();
     static keepfront::SettingsDataService& SettingsDataService();
     static keepfront::ExtendedLogSaveDataService& ExtendedLogSaveDataService();
+    static keepfront::PointOfInterestService& PointOfInterestService();
     static keepfront::WaveScoreService& WaveScoreService();
     static keepfront::HighscoreService& HighscoreService();
     static keepfront::UnlockablesService& UnlockablesService();

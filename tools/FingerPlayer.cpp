@@ -38,11 +38,16 @@ static void Click(const Vector2& place) {
 void FingerPlayer::Press(const std::string& path) {
     SceneObject* target = Find(path);
     if (!target) throw std::runtime_error("nobody sees " + path);
-    auto corners = target->Get<RectTransform>()->WorldCorners();
+    Press(*target);
+}
+
+void FingerPlayer::Press(SceneObject& target) {
+    auto corners = target.Get<RectTransform>()->WorldCorners();
     Vector2 place = UICamera::ToScreen((corners[0] + corners[2]) / 2.0f);
     auto hits = EventSystem::RaycastAll(place);
-    if (hits.empty() || !hits[0].object->transform.IsChildOf(target->transform)) {
-        throw std::runtime_error(path + " lies under " + (hits.empty() ? "nothing" : hits[0].object->name));
+    if (hits.empty() || !hits[0].object->transform.IsChildOf(target.transform)) {
+        throw std::runtime_error(target.name + " lies under " +
+                                 (hits.empty() ? "nothing" : hits[0].object->name));
     }
     Click(place);
 }

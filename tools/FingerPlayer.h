@@ -11,6 +11,7 @@ namespace keepfront {
 class FingerPlayer {
 public:
     static void Press(const std::string& path);
+    static void Press(SceneObject& target);
     static bool CanPress(const std::string& path);  // a control that would answer
     static void PressWorld(const Vector3& place);
     static void Type(int key);  // a Key

@@ -21,6 +21,11 @@ const std::shared_ptr<IService>& ServiceHub::GetService(const std::type_info& ty
     throw std::logic_error("Cannot find service of Type " + FullTypeName(type) + ".");
 }
 
+IService* ServiceHub::FindService(const std::type_info& type) {
+    auto* found = services->Find(&type);
+    return found ? found->get() : nullptr;
+}
+
 void ServiceHub::Dispose() {
     for (auto service = services->end(); service != services->begin();) (--service)->second->Dispose();
     while (!services->empty()) services->erase(std::prev(services->end()));

@@ -21,6 +21,12 @@ public:
         return static_cast<T&>(*GetService(typeid(T)));
     }
     static const std::shared_ptr<IService>& GetService(const std::type_info& type);
+    // Nothing when it isn't there, for those who live before the services, too.
+    template <class T>
+    static T* FindService() {
+        return static_cast<T*>(FindService(typeid(T)));
+    }
+    static IService* FindService(const std::type_info& type);
 
     // Disposes all, the last first. Until all are through, they still find each other.
     static void Dispose();

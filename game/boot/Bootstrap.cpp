@@ -6,6 +6,7 @@
 #include "game/Services.h"
 #include "game/boot/SceneEnum.h"
 #include "game/flow/GamePlayContextService.h"
+#include "game/lessons/Lessons.h"
 #include "game/meta/achievements/AchievementManager.h"
 
 namespace keepfront {
@@ -39,6 +40,7 @@ Routine Bootstrap::FinalizingBoot(std::unique_ptr<ComponentInitializationManager
     co_await initialization->StartInitialization();
     LoadScene(SceneEnum::GameplayScene);
     co_await NextFrame{};
+    FtueManager::SetSteps(MakeLesson);
     Services::GamePlayContextService().StartNewGame();
 }
 

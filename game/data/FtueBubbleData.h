@@ -11,7 +11,7 @@ class FtueBubbleData : public ManagedSubData {
 public:
     bool canBeDismiss = false;  // the lesson waits until the player closes it
     int32_t bubbleIndex = 0;    // which layout
-    bool isHero = false;        // then picture and name are the hero's, otherwise these:
+    bool isHero = true;         // then picture and name are the hero's, otherwise these:
     std::string portraitSprite;
     LocalizedString nameLocString;
     bool shouldHideSprite = false;
@@ -27,7 +27,11 @@ public:
         return Database::Find<FtueBubbleData>(id);
     }
 
-    void Complete(const JsonReader&) { messageLocString.SetDefault("Tutorial." + name); }
+    void Complete(const JsonReader&) {
+        nameLocString.SetDefault("Heroes.FtueH01.name");
+        titleLocString.SetDefault("Tutorial." + name + ".title");
+        messageLocString.SetDefault("Tutorial." + name + ".message");
+    }
 };
 
 }  // namespace keepfront

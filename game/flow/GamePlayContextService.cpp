@@ -14,6 +14,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/flow/EnemySwarmService.h"
+#include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/PlaceTheNewBuildingContext.h"
@@ -89,7 +90,7 @@ void GamePlayContextService::OnMainCompleted(const MainLoopContextCompleteData& 
 static void RemoveAllViews() {
     for (int32_t view :
          {ViewId::BuildingView, ViewId::SettingsView, ViewId::TooltipView, ViewId::ExpertModeView,
-          ViewId::OnBoardingView, ViewId::PauseMenuView, ViewId::SellConfirmView, ViewId::SendWaveView,
+          ViewId::OnBoardingView, ViewId::FtueWave1StepHQView, ViewId::PauseMenuView, ViewId::SellConfirmView, ViewId::SendWaveView,
           ViewId::SpecialRewardView, ViewId::ThreatReportView, ViewId::WaveEndView, ViewId::ZoneExpansionView,
           ViewId::ContinueSavedGameView, ViewId::FeatureUnlockMessageView, ViewId::FeatureUnlockPopupView,
           ViewId::GameHUD, ViewId::PersistentGameHUDView})
@@ -99,6 +100,7 @@ static void RemoveAllViews() {
 Routine GamePlayContextService::ReturnToMainMenu(bool shouldReload) {
     if (std::exchange(isReturning, true)) co_return;
     co_await RunDisplay::Instance().showLoadingView();
+    FtueManager::Clear();
     CameraControl::Instance().canUpdate = false;
     RunDisplay::Instance().updatedTooltips();
     auto previous = mainContext->TypedDataOut.value_or(MainLoopContextCompleteData());
@@ -116,6 +118,7 @@ Routine GamePlayContextService::ReturnToMainMenu(bool shouldReload) {
 // What reverts itself goes first, while what it has changed is still there.
 void GamePlayContextService::LeaveRun(bool isRetry) {
     GameRoundService& round = Services::GameRoundService();
+    FtueManager::Clear();
     Services::SpecialRewardService().CancelProcessRewards();
     Services::SkillService().CleanUp(isRetry);
     round.Reset();

@@ -9,6 +9,7 @@
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/EnemySwarmService.h"
+#include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/WaveScoreService.h"
 #include "game/flow/placing/SelectBuildingContext.h"
@@ -48,8 +49,10 @@ bool GameRoundService::IsZonePlaceRound() const { return Settings().IsZonePlacem
 void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
     hqTension = 0;
     roundIndex = startingRoundIndex;
-    if (Save().EncodedSeed.empty() || !RandomService::TrySetEncodedSeed(Save().EncodedSeed))
+    if (Save().EncodedSeed.empty() || !RandomService::TrySetEncodedSeed(Save().EncodedSeed)) {
         RandomService::GenerateSeeds();
+        FtueManager::DispatchFtueEvent(FtueEvent::UpdateRandomSeed);  // lessons have a board of their own
+    }
     Save().EncodedSeed = RandomService::GetEncodedSeed();
     isHQDestroyed = false;
     nextNestZoneTypes = Save().NextNestZoneTypes;

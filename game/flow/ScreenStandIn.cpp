@@ -9,6 +9,7 @@
 #include "game/board/ZoneManager.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/HeroData.h"
+#include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BlueprintHand.h"
@@ -101,7 +102,7 @@ void ScreenStandIn::TakeReward() {
 
 void ScreenStandIn::OnUpdate() {
     AnswerScreens();
-    if (IsPlacingZone()) ShowSomewhere();
+    if (IsPlacingZone() && !FtueManager::IsActive()) ShowSomewhere();
     if (IsBuilding()) Command(Get<MouseCollisionManager>()->CurrentHover());
     if (Input::MousePressed(1)) Turn();
 }

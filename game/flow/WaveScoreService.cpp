@@ -7,6 +7,7 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/GameRoundService.h"
+#include "game/meta/ProgressDataService.h"
 #include "game/meta/WaveScoreSaveComponent.h"
 
 namespace keepfront {
@@ -21,7 +22,9 @@ Routine WaveScoreService::Initialize(const Dependencies&) {
     co_await NextFrame{};
 }
 
-void WaveScoreService::RequestSave() { save->SetDirty(); }
+void WaveScoreService::RequestSave() {
+    if (Services::ProgressDataService().ProgressSaveData().IsSaveAllowed) save->SetDirty();
+}
 
 void WaveScoreService::OnStartNewGame() {
     save->SaveData().Clean();

@@ -8,6 +8,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
+#include "game/meta/WaveScoreSaveComponent.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/RandomService.h"
@@ -76,6 +77,7 @@ void ProgressDataService::MarkAsExpired(bool isExpired) {
 void ProgressDataService::Reload() {
     SaveSystem::TryLoadLocally<ProgressSaveComponent>();
     SaveSystem::TryLoadLocally<CompanionSaveComponent>();
+    SaveSystem::TryLoadLocally<WaveScoreSaveComponent>();
 }
 
 int32_t ProgressDataService::GetNumberOfUpgrades() const {

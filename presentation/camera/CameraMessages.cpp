@@ -2,6 +2,7 @@
 #include "engine/core/Time.h"
 #include "game/Services.h"
 #include "game/data/CameraControl.h"
+#include "game/flow/FtueManager.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/saved/ProgressSaveData.h"
 #include "presentation/camera/CameraMovement.h"
@@ -55,6 +56,8 @@ void CameraMovement::MoveToTargetPosition(const Vector3& target, float duration)
 void CameraMovement::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (auto event = message.As<GameplayMobileEvent>()) return Answer(*event, data);
     if (message == GameplayEvent::GameBegin || message == GameplayEvent::OnZonePlace) FitLimitsToBoard();
+    constexpr float lessonHeading = -134;
+    if (message == GameplayEvent::GameBegin && FtueManager::IsActive()) rig->heading = lessonHeading;
 }
 
 void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>& data) {
@@ -90,6 +93,10 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             break;
         case GameplayMobileEvent::OnBuildingConfirm:
             isFrozen = false;
+            if (FtueManager::IsActive()) {
+                Start(MoveTargetToZone(data.at(0).Get<Vector3>(), true, {}));
+                zoomTo(zoomLimit.Max() / 2);
+            }
             if (zoomBeforePlacement) zoomTo(*std::exchange(zoomBeforePlacement, std::nullopt));
             break;
         case GameplayMobileEvent::OnRotateCamera:

@@ -5,6 +5,7 @@
 #include "engine/ui/EventSystem.h"
 #include "game/Services.h"
 #include "game/data/CameraControl.h"
+#include "game/flow/FtueManager.h"
 #include "presentation/camera/BackKey.h"
 
 namespace keepfront {
@@ -55,13 +56,16 @@ void CameraMovement::ResetCamera() {
 void CameraMovement::OnUpdate() {
     rig->headingInput = 0;
     if (!CameraControl::Instance().canUpdate) {
-        if (Input::Pressed(Key::Escape)) CameraControl::Instance().onReturn();
+        // A lesson holds the view, but not the player.
+        if (Input::Pressed(Key::Escape))
+            FtueManager::IsActive() ? BackKey::Press() : CameraControl::Instance().onReturn();
         return;
     }
     PressKeys();
     if (isMovedAtEdges) return PanAtEdges();
     if (isFrozen) return;
-    if (Input::Held(Key::F)) return Target().SetPosition(targetInitialPosition);
+    if (Input::Held(Key::F) && !FtueManager::IsHQCenterBlocked())
+        return Target().SetPosition(targetInitialPosition);
     if (Input::Pressed(Key::R)) {
         MessageRelay::Dispatch(GameplayEvent::OnKeyboardCommand, {std::string("RerollCommand")});
     }

@@ -1,6 +1,7 @@
 #include "ui/hud/HudFrame.h"
 
 #include "engine/ui/RectTransform.h"
+#include "game/data/CameraControl.h"
 #include "game/data/GameplayMessages.h"
 #include "game/flow/FtueManager.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -67,9 +68,13 @@ void HUDScaler::OnStart() {
 }
 
 void CameraKeys::Center() {
+    if (FtueManager::IsHQCenterBlocked()) return;
     MessageRelay::Dispatch(GameplayMobileEvent::CenterCameraOnObject, {Vector3(0), 0.4f, true});
 }
 
-void CameraKeys::Rotate() { MessageRelay::Dispatch(GameplayMobileEvent::OnRotateCamera, {90.0f}); }
+void CameraKeys::Rotate() {
+    if (CameraControl::Instance().canUpdate)
+        MessageRelay::Dispatch(GameplayMobileEvent::OnRotateCamera, {90.0f});
+}
 
 }  // namespace keepfront

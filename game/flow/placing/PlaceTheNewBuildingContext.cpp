@@ -191,6 +191,7 @@ void PlaceTheNewBuildingContext::RotateToRight() {
 }
 
 void PlaceTheNewBuildingContext::Confirm() {
+    if (FtueManager::IsConfirmationBlocked()) return;
     if (!IsPreviewHere() || !currentBasement->IsFree() || !Preview()->ValidatePlacement()) return;
     isPlacementPending = true;
     BuildingEntity& building = *TypedDataIn->BuildingToPlace;

@@ -155,7 +155,7 @@ void PlaceTheNewZoneContext::RotateToRight() {
 
 void PlaceTheNewZoneContext::OnZoneBasementLeftClick(ZoneBasement& cell) {
     bool isDangerous;
-    if (isZonePlaced) return;
+    if (isZonePlaced || FtueManager::IsConfirmationBlocked()) return;
     if (!cell.isPreviewPlacementValid(isDangerous)) return Log::Warning("Invalid tile placement !");
     cell.RegisterZone(*TypedDataIn->ZoneToPlace, true, true);
     isZonePlaced = true;

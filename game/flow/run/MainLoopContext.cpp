@@ -1,5 +1,6 @@
 #include "game/flow/run/MainLoopContext.h"
 
+#include "engine/core/Preferences.h"
 #include "game/Services.h"
 #include "game/board/SectionPatternPathsManager.h"
 #include "game/board/ZoneFactory.h"
@@ -24,6 +25,7 @@
 #include "game/flow/title/CharacterSelectionContext.h"
 #include "game/flow/title/TitleScreenContext.h"
 #include "game/meta/ProgressDataService.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rewards/SpecialRewardService.h"
 
@@ -70,6 +72,21 @@ void MainLoopContext::SetPreviousCompleteType(MainLoopContextCompleteType type, 
     comesFromFTUE = cameFromFTUE;
 }
 
+// How far the player has come with his lessons. Older ones begin anew. Whoever gets them needs no other
+// messages.
+static FtueProgressType ReviewLessons() {
+    constexpr int32_t version = 2;
+    if (Preferences::GetInt("FTUEProgress") == 1) Save().FTUEProgress = FtueProgressType::Completed;
+    bool isOutdated = std::exchange(Save().FTUEVersion, version) < version;
+    FtueProgressType progress = Save().FTUEProgress;
+    if (progress == FtueProgressType::Completed || (progress == FtueProgressType::InProgress && !isOutdated))
+        return progress;
+    Save().OnBoardingProgress = 5;
+    Save().OnBoardingUpgrade = true;
+    Save().FTUEProgress = FtueProgressType::Started;
+    return FtueProgressType::Started;
+}
+
 // Ends when there is a run to continue, or a hero and a difficulty for a new one.
 Routine MainLoopContext::ChooseRun() {
     if (Save().MarkAsExpired) {  // the player left without a word when it was over
@@ -77,15 +94,29 @@ Routine MainLoopContext::ChooseRun() {
         Saves().Save();
     }
     while (true) {
-        titleScreenContext = std::make_shared<TitleScreenContext>(
-            TitleScreenContextData{.CompleteType = previousCompleteType});
-        co_await titleScreenContext->Start();
-        isContinued = !titleScreenContext->IsNewGame && !Save().HeroType.empty();
+        FtueManager::Clear();
+        FtueManager::SetActivity(false);
+        if (ReviewLessons() != FtueProgressType::Completed && FtueManager::AreLessonsGiven()) {
+            FtueManager::StartFtue();
+            isContinued = Save().FTUEProgress == FtueProgressType::InProgress && !Save().HeroType.empty();
+        } else {
+            titleScreenContext = std::make_shared<TitleScreenContext>(
+                TitleScreenContextData{.CompleteType = previousCompleteType});
+            co_await titleScreenContext->Start();
+            isContinued = !titleScreenContext->IsNewGame && !Save().HeroType.empty();
+        }
+        comesFromFTUE = FtueManager::IsActive();
+        if (comesFromFTUE) co_await RunDisplay::Instance().showLoadingView();
         if (isContinued) break;
+        if (comesFromFTUE) {
+            co_await FtueManager::DispatchFtueEventTask(FtueEvent::InitGameTask);
+            break;
+        }
         auto selection = std::make_shared<CharacterSelectionContext>();
         co_await selection->Start();
         if (!selection->BackToTitleScreen()) break;
     }
+    if (!isContinued) Services::UnlockablesService().CleanUnshownedUnlockedFeatures();
     SkillService& skills = Services::SkillService();
     if (isContinued) {
         SavedRun::Mend(Save());

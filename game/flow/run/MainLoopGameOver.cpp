@@ -9,6 +9,7 @@
 #include "game/data/UnlockableServiceEvents.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/PlayerEntity.h"
+#include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
@@ -185,6 +186,7 @@ void MainLoopContext::Retry() {
     Saves().Save();
     MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
     isContinued = false;
+    if (FtueManager::IsActive()) FtueManager::ForceStartFtue();
 }
 
 }  // namespace keepfront

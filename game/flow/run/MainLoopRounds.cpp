@@ -31,6 +31,7 @@ static ZoneManager& Board() { return *ZoneManager::Instance(); }
 static const GeneralSettingsData& Settings() { return GlobalSettingsData::Instance().generalSettings; }
 
 Routine MainLoopContext::PlayRound() {
+    FtueManager::UpdateCurrentStep();
     if (!Round().StartNewRound()) {
         isGameOver = true;
         canBePaused = false;

@@ -13,6 +13,7 @@
 #include "game/flow/WaveScoreService.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/ProgressDataService.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -35,12 +36,15 @@ void PauseView::Initialize(ViewActionComplete onInitializationComplete) {
     backToMainMenu->GetObject().SetActive(!isLesson || !isSaved);
     forfeitButton->GetObject().SetActive(!isLesson);
     settingsButton->GetObject().SetActive(!isLesson && Views::IsDrawn(ViewId::SettingsView));
+    skipTutorial->GetObject().SetActive(isLesson && isSaved);
+    FtueManager::Pause()(true);
     DimHud(true);
     MessageRelay::Dispatch(GameplayMobileEvent::OnPause);
 }
 
 void PauseView::TransitionOut(ViewActionComplete onOutComplete) {
     BasicWindow::TransitionOut(std::move(onOutComplete));
+    FtueManager::Pause()(false);
     DimHud(false);
     MessageRelay::Dispatch(GameplayMobileEvent::OnResume);
 }
@@ -84,9 +88,20 @@ void PauseView::ReturnToMainMenu() {
     Services::SkillService().ExpertScore = 0;
     MusicPlayer::Instance()->StartMenuMusic();
     if (FtueManager::IsActive()) {
-        MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {"FTUE_SkipReplay"});
+        MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::FTUE_REPLAY_SKIP});
     }
     Routines::Start(Services::GamePlayContextService().ReturnToMainMenu(true));
+}
+
+// The lessons count as a won run.
+void PauseView::SkipTutorial() {
+    FtueManager::SkipTutorials();
+    MusicPlayer::Instance()->StartMenuMusic();
+    Services::UnlockablesService().UpdateVictoryCount(1);
+    Services::ProgressDataService().Clean();
+    Services::ProgressDataService().Save();
+    MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::FTUE_SKIP});
+    Routines::Start(Services::GamePlayContextService().ReturnToMainMenu(false));
 }
 
 void PauseView::ExitGame() { Application::Quit(); }

@@ -8,9 +8,9 @@ namespace keepfront {
 // The menu of a run. While it is open, the wave stands still.
 class PauseView : public BasicWindow {
 public:
-    Ref<StyledButton> backToMainMenu, forfeitButton, settingsButton;
-    FIELDS_OF(BasicWindow, backToMainMenu, forfeitButton, settingsButton)
-    ACTIONS(ContinueGame, ShowSettings, ForfeitGame, ReturnToMainMenu, ExitGame)
+    Ref<StyledButton> backToMainMenu, forfeitButton, settingsButton, skipTutorial;
+    FIELDS_OF(BasicWindow, backToMainMenu, forfeitButton, settingsButton, skipTutorial)
+    ACTIONS(ContinueGame, ShowSettings, ForfeitGame, ReturnToMainMenu, SkipTutorial, ExitGame)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void TransitionOut(ViewActionComplete onOutComplete) override;
@@ -20,6 +20,7 @@ public:
     void ShowSettings();
     void ForfeitGame();
     void ReturnToMainMenu();
+    void SkipTutorial();
     void ExitGame();
 
 private:

@@ -120,7 +120,7 @@ void GameOverView::ShowButtons() {
 
 Routine GameOverView::DisplayUnlocks() {
     co_await Seconds(data.Win ? 3.5f : 2.5f);
-    while (FtueManager::IsActive()) co_await NextFrame{};
+    while (data.Win && FtueManager::IsActive()) co_await NextFrame{};  // the last lesson takes over
     Services::UnlockablesService().DisplayUnlockedFeatures(true, true);
     raycastBlocker->SetActive(false);
 }

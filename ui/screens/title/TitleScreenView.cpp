@@ -8,6 +8,7 @@
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/CameraControl.h"
+#include "game/flow/FtueManager.h"
 #include "game/flow/Views.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/HighscoreService.h"
@@ -17,6 +18,7 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "ui/screens/LoadingView.h"
 #include "ui/screens/title/TitleWorld.h"
+#include "ui/toolkit/lessons/PointOfInterestService.h"
 #include "ui/toolkit/tooltips/TooltipView.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -121,6 +123,14 @@ void TitleScreenView::ShowMenu(int32_t view) {
 
 void TitleScreenView::ShowSettings() {
     ViewManager::Instance().AddView(ViewId::SettingsView, BasicWindowDataIn{});
+}
+
+// A repeated lesson leaves the saved run alone.
+void TitleScreenView::OpenFTUE() {
+    Services::PointOfInterestService().RetrieveAllPointOfInterests();
+    Services::ProgressDataService().ProgressSaveData().IsSaveAllowed = false;
+    FtueManager::ForceStartFtue();
+    OnYesButtonPress();
 }
 
 void TitleScreenView::OpenFeedbackLink() { OpenInBrowser(feedbackURL); }

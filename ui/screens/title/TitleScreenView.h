@@ -22,7 +22,7 @@ public:
     std::string feedbackURL;
     FIELDS_OF(BasicWindow, highscoreButton, codexButton, achievementsButton, settingsButton, codexFill, achievementsFill, codexPercentage,
               achievementPercentage, titleAndButtons, continueFeedback, newGameFeedback, world, feedbackURL)
-    ACTIONS(ShowCodex, ShowHighscore, ShowAchievements, ShowSettings, OpenFeedbackLink, QuitGame)
+    ACTIONS(ShowCodex, ShowHighscore, ShowAchievements, ShowSettings, OpenFTUE, OpenFeedbackLink, QuitGame)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void TransitionIn() override;
@@ -31,6 +31,7 @@ public:
     void ShowHighscore() { ShowMenu(ViewId::HighscoreView); }
     void ShowAchievements() { ShowMenu(ViewId::AchievementsView); }
     void ShowSettings();
+    void OpenFTUE();  // the lessons once more
     void OpenFeedbackLink();
     void QuitGame();
 

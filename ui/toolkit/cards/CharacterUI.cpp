@@ -1,8 +1,7 @@
 #include "ui/toolkit/cards/CharacterUI.h"
 
-#include "framework/messaging/MessageRelay.h"
 #include "game/data/CharacterData.h"
-#include "game/data/GameplayMessages.h"
+#include "game/flow/FtueManager.h"
 #include "game/saved/LiveStats.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
@@ -24,9 +23,9 @@ void CharacterUI::Initialize(const std::string& id, int32_t count, const LiveSta
     ShowBorder(false);
     float damage = liveStat ? liveStat->valueThisWave : -1;
     Explain([&character, damage, showProperties, showWeapons] {
-        // A lesson asks for these two.
-        if (character.name == "F10" || character.name == "F09")
-            MessageRelay::Dispatch(FtueEvent::OnThreatTapped);
+        // A lesson asks for these.
+        if (character.name == "F07" || character.name == "F09" || character.name == "F10")
+            FtueManager::DispatchFtueEvent(FtueEvent::OnThreatTapped);
         const LocalizedString& name = character.characterNameLocString;
         TooltipData data{.title = name.IsEmpty() ? TooltipUnknownTitleText : name.Text(),
                          .description = character.characterDescriptionLocString.Text(),

@@ -12,6 +12,7 @@ public:
     void AddHighlightTarget(RectTransform& target) { highlightTargets.emplace_back(&target); }
     void RemoveHighlightTarget(RectTransform& target);
     void CleanHighlithList() { highlightTargets.clear(); }
+    const std::vector<Ref<RectTransform>>& HighlightTargets() const { return highlightTargets; }
 
     bool IsRaycastLocationValid(const Vector2& screen, const Camera* camera) const override;
 
