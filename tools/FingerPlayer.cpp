@@ -41,15 +41,23 @@ void FingerPlayer::Press(const std::string& path) {
     Press(*target);
 }
 
-void FingerPlayer::Press(SceneObject& target) {
+static Vector2 MiddleOf(const SceneObject& target) {
     auto corners = target.Get<RectTransform>()->WorldCorners();
-    Vector2 place = UICamera::ToScreen((corners[0] + corners[2]) / 2.0f);
-    auto hits = EventSystem::RaycastAll(place);
-    if (hits.empty() || !hits[0].object->transform.IsChildOf(target.transform)) {
+    return UICamera::ToScreen((corners[0] + corners[2]) / 2.0f);
+}
+
+bool FingerPlayer::IsOnTop(const SceneObject& target) {
+    auto hits = EventSystem::RaycastAll(MiddleOf(target));
+    return !hits.empty() && hits[0].object->transform.IsChildOf(target.transform);
+}
+
+void FingerPlayer::Press(SceneObject& target) {
+    if (!IsOnTop(target)) {
+        auto hits = EventSystem::RaycastAll(MiddleOf(target));
         throw std::runtime_error(target.name + " lies under " +
                                  (hits.empty() ? "nothing" : hits[0].object->name));
     }
-    Click(place);
+    Click(MiddleOf(target));
 }
 
 bool FingerPlayer::CanPress(const std::string& path) {

@@ -50,6 +50,11 @@ Routine BaseFtueContext::HandleFtueEventTask(FtueEvent event, const std::vector<
     co_await NextFrame{};
 }
 
+void BaseFtueContext::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>&) {
+    if (event == FtueEvent::OnReinforcementShownTask) isReinforcementShown = true;
+    if (event == FtueEvent::OnReinforcementConfirmed) isReinforcementTaken = true;
+}
+
 void BaseFtueContext::Report(const std::string& step) { RunReports::Instance().onTutorialStep(step); }
 
 // -- bubbles --------------------------------------------------------------------------------------------
@@ -85,7 +90,7 @@ PointOfInterest* BaseFtueContext::Point(const std::string& id) {
 void BaseFtueContext::PointAt(const std::string& id) {
     StopPointing();
     pointed.insert(id);
-    for (PointOfInterest* one : Points().GetPointsOfInterestByID(id)) one->ActivateArrow();
+    for (PointOfInterest* one : Points().Find(id)) one->ActivateArrow();
 }
 
 void BaseFtueContext::PointAt(std::function<Vector3()> place, float lift) {
@@ -98,9 +103,13 @@ void BaseFtueContext::StopPointing() {
     Points().RetrieveAllPointOfInterests();
 }
 
+bool BaseFtueContext::IsSeen(const std::string& id) {
+    return std::ranges::any_of(Points().Find(id), [](auto* one) { return one->IsWorking(); });
+}
+
 void BaseFtueContext::Hide(const std::string& id) {
     hidden.insert(id);
-    for (PointOfInterest* one : Points().GetPointsOfInterestByID(id)) one->GetObject().SetActive(false);
+    for (PointOfInterest* one : Points().Find(id)) one->GetObject().SetActive(false);
 }
 void BaseFtueContext::Show(const std::string& id) {
     if (!hidden.erase(id)) return;

@@ -4,6 +4,7 @@
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameContext.h"
 
+#include <array>
 #include <map>
 #include <set>
 
@@ -28,7 +29,7 @@ public:
     Routine Start() override;
     void Stop() override;
 
-    void HandleFtueEvent(FtueEvent, const std::vector<Boxed>&) override {}
+    void HandleFtueEvent(FtueEvent event, const std::vector<Boxed>& data) override;
     Routine HandleFtueEventTask(FtueEvent event, const std::vector<Boxed>& data) override;
     void GetZoneExcludeShapes(OrderedSet<ZoneShape>&) override {}
     void HandleMessage(const Message&, const std::vector<Boxed>&) override {}
@@ -45,6 +46,7 @@ protected:
     void PointAt(const std::string& id);  // also when it comes later; until
     void StopPointing();
     void PointAt(std::function<Vector3()> place, float lift);  // into the world
+    static bool IsSeen(const std::string& id);
 
     void Hide(const std::string& id);
     void Show(const std::string& id);
@@ -63,10 +65,21 @@ protected:
 
     static void Report(const std::string& step);  // to the journal
 
+    // -- what several lessons lead through ------------------------------------------------
+
+    static bool IsZoneInHand();
+    Routine ShowTheZone();  // until the player has put it somewhere on the board
+    // Until it lies there. The steps are reported as they are done: shown, turned, placed.
+    Routine PlaceTheZone(std::array<std::string, 3> steps);
+
+    bool IsReinforcementShown() const { return isReinforcementShown; }
+    Routine TakeACrate();
+
 private:
     std::set<std::string> hidden, blocked, highlighted, pointed;
     std::map<std::string, std::unique_ptr<Skill>> skills;
     bool isCameraFrozen = false, isHandHidden = false;
+    bool isReinforcementShown = false, isReinforcementTaken = false;
 
     void Prepare(PointOfInterest& point);
 };

@@ -11,6 +11,8 @@
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/meta/ProgressDataService.h"
+#include "ui/toolkit/lessons/PointOfInterest.h"
+#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 
@@ -70,9 +72,9 @@ Routine FtueWave1Context::HandleFtueEventTask(FtueEvent event, const std::vector
     }
 }
 
-void FtueWave1Context::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>&) {
+void FtueWave1Context::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>& data) {
+    BaseFtueContext::HandleFtueEvent(event, data);
     if (event == FtueEvent::OnBuildingPlace) isBuildingPlaced = true;
-    if (event == FtueEvent::OnReinforcementShownTask) isReinforcementShown = true;
     if (event == FtueEvent::OnReinforcementConfirmed) Report("FTUE_Wave01_Step11_ReinforcementConfirm");
 }
 
@@ -136,6 +138,7 @@ Routine FtueWave1Context::PickTheCard() {
     Darken(true);
     Highlight(CARD, true);
     PointAt(CARD);
+    if (PointOfInterest* card = Point(CARD)) card->Get<UniversalTooltipTrigger>()->SetActive(false);
     co_await ShowBubble("FtueWave1BlueprintTutorialBubble1_3");
     Report("FTUE_Wave01_Step05_BlueprintIntroduction");
     while (!BlueprintHand::Instance()->SelectedBlueprint()) co_await FrameEnd{};
@@ -180,13 +183,14 @@ Routine FtueWave1Context::PlaceTheBuilding() {
 }
 
 Routine FtueWave1Context::ReinforcementTutorial() {
-    while (!isReinforcementShown) co_await FrameEnd{};
+    while (!IsReinforcementShown()) co_await FrameEnd{};
     Hide("Ftue_Btn_Peak");
     co_await RealSeconds(0.5f);
     co_await ShowBubble("FtueWave1ReinforcementTutorialBubble");
     Report("FTUE_Wave01_Step09_ReinforcementDialogue01");
     co_await ShowBubble("FtueWave1ReinforcementTutorialBubble2");
     Report("FTUE_Wave01_Step10_ReinforcementDialogue02");
+    co_await TakeACrate();
 }
 
 }  // namespace keepfront

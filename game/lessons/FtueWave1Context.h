@@ -18,7 +18,7 @@ public:
     void GetZoneExcludeShapes(OrderedSet<ZoneShape>& excludeShapes) override;
 
 private:
-    bool isWelcomed = false, isBuildingPlaced = false, isWaveEnded = false, isReinforcementShown = false;
+    bool isWelcomed = false, isBuildingPlaced = false, isWaveEnded = false;
     Ref<SceneObject> ghostBuilding;  // where the first tower belongs
 
     Routine OnRoundBegin();

@@ -3,6 +3,8 @@
 #include "game/boot/SceneEnum.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
+#include "engine/ui/Plate.h"
+#include "engine/ui/Selectable.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
@@ -29,31 +31,52 @@ struct Newcomer : testing::Test {
         return nullptr;
     }
 
-    static void Act() {
+    // One on each screen marks the next step.
+    static SceneObject* Lamp() {
+        for (Plate* plate : World::FindAll<Plate>()) {
+            auto* key = plate->Get<Selectable>();
+            if (plate->Look() == "lamp" && key && key->IsInteractable() && Player::IsOnTop(key->GetObject()))
+                return &key->GetObject();
+        }
+        return nullptr;
+    }
+
+    std::string log;  // what was pressed
+
+    void Press(SceneObject& target) {
+        log += target.name + ", ";
+        Player::Press(target);
+    }
+
+    void Act() {
         auto pointed = Services::PointOfInterestService().PointedAt();
         if (SceneObject* key = BubbleKey()) {
-            Player::Press(*key);
+            Press(*key);
         } else if (pointed.empty()) {
+            if (SceneObject* lamp = Lamp()) Press(*lamp);
             Player::Wait(0.5f);
         } else if (auto place = pointed.front()->WorldPlace()) {
+            log += "the board, ";
             Player::PressWorld(*place);
         } else {
-            Player::Press(pointed.front()->GetObject());
+            Press(pointed.front()->GetObject());
         }
     }
 
-    static void PlayUntil(const std::function<bool()>& isOver) {
+    void PlayUntil(const std::function<bool()>& isOver) {
         for (int i = 0; !isOver(); i++) {
-            ASSERT_LT(i, 500) << "the lesson waits in vain";
+            ASSERT_LT(i, 500) << "the lesson waits in vain after " << log << testing::PrintToString(stage.errors);
             Act();
             Player::Wait(0.3f);
         }
     }
 };
 
-TEST_F(Newcomer, BuildsTheFirstTowerWhereItsGhostStands) {
+TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
+    auto round = [] { return Services::GameRoundService().roundIndex; };
     PlayUntil([] { return Player::Find("WaveEndView"); });
     EXPECT_TRUE(ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos({-1, 5})->entity);
+    PlayUntil([&] { return round() == 1; });
 }
 
 }  // namespace

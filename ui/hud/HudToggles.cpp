@@ -116,7 +116,8 @@ void ZoneRerollButton::HandleMessage(const Message& message, const std::vector<B
     if (message != GameplayEvent::OnKeyboardCommand || data.empty()) return;
     if (data[0].Get<std::string>() != REROLL_COMMAND) return;
     auto* placing = PlaceTheNewZoneContext::Instance();
-    if (placing && !Services::GameRoundService().IsNestZonePlaceRound() && button->IsInteractable())
+    if (placing && button->IsWorking() && !Services::GameRoundService().IsNestZonePlaceRound() &&
+        button->IsInteractable())
         OnButtonClick();
 }
 

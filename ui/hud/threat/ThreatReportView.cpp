@@ -55,7 +55,7 @@ void ThreatReportView::HandleMessage(const Message& message, const std::vector<B
 }
 
 bool ThreatReportView::Back() {
-    CloseView();
+    if (closeButton->IsInteractable()) CloseView();
     return true;
 }
 

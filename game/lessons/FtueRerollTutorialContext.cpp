@@ -1,0 +1,86 @@
+#include "game/lessons/FtueRerollTutorialContext.h"
+
+#include "game/Services.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/rules/RandomService.h"
+
+namespace keepfront {
+
+static constexpr const char *REROLL = "Ftue_Btn_Reroll", *CONFIRM = "Ftue_Btn_Confirm",
+                            *ROTATE = "Ftue_Btn_Rotate", *RECONNAISSANCE = "Ftue_Reconnaissance";
+
+constexpr int32_t bundleState = 5992, rerolledZoneState = 1001;
+
+static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
+// The one that the reroll deals. Ids that begin so are those of straight zones.
+static bool IsRerolled() { return Save().ZoneToPlace.ZoneId.find("ZoneL") != std::string::npos; }
+
+// First a crossing, then a straight path.
+void FtueRerollTutorialContext::GetZoneExcludeShapes(OrderedSet<ZoneShape>& excludeShapes) {
+    excludeShapes = {ZoneShape::NoPath, ZoneShape::T, ZoneShape::L,
+                     rerollStarted ? ZoneShape::X : ZoneShape::StraigthLine};
+}
+
+Routine FtueRerollTutorialContext::ExecuteCode() {
+    Report("FTUE_Wave04_Start");
+    if (!IsRerolled()) FtueManager::CurrencyVisualState(false, false);
+    RandomService::SetSeedByType(RandomType::Bundle, bundleState);
+    if (!Save().ZonePlaced) co_await RerollTutorial();
+    co_await ReinforcementSection();
+    Save().FTUEProgress = FtueProgressType::InProgress;
+}
+
+void FtueRerollTutorialContext::FtueStop() {
+    Report("FTUE_Wave04_End");
+    BaseFtueContext::FtueStop();
+}
+
+void FtueRerollTutorialContext::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>& data) {
+    BaseFtueContext::HandleFtueEvent(event, data);
+    if (event != FtueEvent::OnZoneReroll) return;
+    RandomService::SetSeedByType(RandomType::Zone, rerolledZoneState);
+    Report("FTUE_Wave04_Step02_RerollZone");
+    rerollPressed = true;
+}
+
+Routine FtueRerollTutorialContext::RerollTutorial() {
+    Hide(REROLL);
+    while (!IsZoneInHand()) co_await FrameEnd{};
+    FreezeCamera(true);
+    rerollPressed = rerollStarted = IsRerolled();
+    if (!rerollPressed) {
+        Hide(CONFIRM);
+        Hide(ROTATE);
+        FtueManager::BlockConfirmation(true);
+        co_await ShowTheZone();
+        co_await RealSeconds(0.5f);
+        co_await ShowBubble("FtueWave3RerollBubble1", [this] {
+            FtueManager::CurrencyVisualState(true, false);
+            Highlight(RECONNAISSANCE, true);
+        });
+        Report("FTUE_Wave04_Step01_RerollDialogue");
+        Show(REROLL);
+        rerollStarted = true;
+        PointAt(REROLL);
+        while (!rerollPressed) co_await FrameEnd{};
+        Highlight(RECONNAISSANCE, false);
+        StopPointing();
+        Hide(REROLL);
+        Show(CONFIRM);
+        Show(ROTATE);
+        FtueManager::BlockConfirmation(false);
+    }
+    co_await PlaceTheZone({});
+    FreezeCamera(false);
+    Show(REROLL);
+}
+
+Routine FtueRerollTutorialContext::ReinforcementSection() {
+    while (!IsReinforcementShown()) co_await FrameEnd{};
+    co_await RealSeconds(0.5f);
+    co_await ShowBubble("FtueWave4AdditionalReinforcementBubble");
+    co_await TakeACrate();
+}
+
+}  // namespace keepfront

@@ -1,0 +1,89 @@
+#include "game/lessons/FtueThreatTutorialContext.h"
+
+#include "game/Services.h"
+#include "game/flow/Views.h"
+#include "game/flow/run/RunDisplay.h"
+#include "game/meta/ProgressDataService.h"
+#include "ui/toolkit/cards/CharacterUI.h"
+#include "ui/toolkit/lessons/PointOfInterestService.h"
+
+namespace keepfront {
+
+static constexpr const char *SEND_WAVE = "Ftue_Btn_SendWave", *WAVE_INDICATOR = "Ftue_WaveIndicator",
+                            *CLOSE = "Ftue_ThreatReport_Close";
+
+static bool IsReportOpen() { return Views::IsOpen(ViewId::ThreatReportView); }
+
+Routine FtueThreatTutorialContext::ExecuteCode() {
+    Report("FTUE_Wave03_Start");
+    FtueManager::SetHQCenterOnFtue(false);
+    FtueManager::CurrencyVisualState(false, false);
+    Apply("FtueForceThreat");
+    Apply("FtueReinforcementForWave3");
+    co_await ThreatReportTutorial();
+    Revert("FtueForceThreat");
+    co_await TakeACrate();
+    ProgressDataService& saves = Services::ProgressDataService();
+    saves.ProgressSaveData().FTUEProgress = FtueProgressType::InProgress;
+    saves.Save();
+}
+
+void FtueThreatTutorialContext::FtueStop() {
+    Report("FTUE_Wave03_End");
+    BaseFtueContext::FtueStop();
+}
+
+void FtueThreatTutorialContext::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>& data) {
+    if (event == FtueEvent::OnThreatTapped) isThreatTapped = true;
+    BaseFtueContext::HandleFtueEvent(event, data);
+}
+
+Routine FtueThreatTutorialContext::ThreatReportTutorial() {
+    Apply("FtueBlockAllBuilding");
+    ShowHand(false);
+    Block(WAVE_INDICATOR);
+    Block(SEND_WAVE);
+    while (!Views::IsOpen(ViewId::SendWaveView)) co_await FrameEnd{};
+    co_await RunDisplay::Instance().waitForEndOfWarningMessage();
+    Report("FTUE_Wave03_Step01_ThreatReport");
+    co_await Seconds(0.2f);
+
+    while (!isThreatTapped) {
+        Allow(WAVE_INDICATOR);
+        PointAt(WAVE_INDICATOR);
+        if (!IsReportOpen()) co_await ShowBubble("FtueWave4ThreatOpenBubble");
+        while (!IsReportOpen()) co_await FrameEnd{};
+        CloseBubble();
+        StopPointing();
+        Block(WAVE_INDICATOR);
+        co_await ReadTheReport();
+    }
+    Revert("FtueBlockAllBuilding");
+    Allow(WAVE_INDICATOR);
+    Allow(CLOSE);
+    PointAt(CLOSE);
+    while (IsReportOpen()) co_await FrameEnd{};
+    StopPointing();
+    ShowHand(true);
+    Allow(SEND_WAVE);
+}
+
+// Until the player has pressed one of those that the arrows show.
+Routine FtueThreatTutorialContext::ReadTheReport() {
+    Block(CLOSE);
+    co_await RealSeconds(0.5f);
+    co_await ShowBubble("FtueWave4ThreatIntroBubble");
+    Report("FTUE_Wave03_Step02_ThreatDialogue01");
+    co_await ShowBubble("FtueWave4ThreatIntroBubble2");
+    Report("FTUE_Wave03_Step03_ThreatDialogue02");
+    isThreatTapped = false;  // too early
+    for (PointOfInterest* one : Services::PointOfInterestService().GetPointsOfInterestByID("Ftue_ThreatIndicator")) {
+        const auto* foe = one->Get<CharacterUI>();
+        if (foe && (foe->CharacterId() == "F07" || foe->CharacterId() == "F09")) one->ActivateArrow();
+    }
+    while (!isThreatTapped && IsReportOpen()) co_await FrameEnd{};
+    StopPointing();
+    Report("FTUE_Wave03_Step04_ThreatSelection");
+}
+
+}  // namespace keepfront

@@ -1,0 +1,133 @@
+#include "game/lessons/FtueWave2Context.h"
+
+#include "game/Services.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+#include "game/flow/Views.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/rules/RandomService.h"
+
+namespace keepfront {
+
+static constexpr const char *SEND_WAVE = "Ftue_Btn_SendWave", *CLOSE = "Ftue_Building_Close",
+                            *UPGRADE = "Ftue_Btn_Upgrade", *UPGRADE_CONFIRM = "Ftue_Btn_Upgrade_Confirm",
+                            *BLOCK_BUILDINGS = "FtueBlockAllBuilding";
+
+// A bend that fits after a turn, and crates worth taking.
+constexpr int32_t zoneState = 1, bundleState = 1111;
+
+static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
+static HQEntity* HQ() { return EntityManager::Instance()->GetHQEntity(); }
+static bool IsPanelOpen() { return Views::IsOpen(ViewId::BuildingView); }
+
+void FtueWave2Context::GetZoneExcludeShapes(OrderedSet<ZoneShape>& excludeShapes) {
+    excludeShapes = {ZoneShape::NoPath, ZoneShape::T, ZoneShape::X, ZoneShape::StraigthLine};
+}
+
+Routine FtueWave2Context::ExecuteCode() {
+    Report("FTUE_Wave02_Start");
+    FtueManager::SetHQCenterOnFtue(true);
+    FtueManager::CurrencyVisualState(false, false);
+    if (Save().ZoneToPlace.ZoneId.empty()) RandomService::SetSeedByType(RandomType::Zone, zoneState);
+    RandomService::SetSeedByType(RandomType::Bundle, bundleState);
+    Apply(BLOCK_BUILDINGS);
+    Apply("FtueForceThreat");
+    Apply("FtueReinforcementForWave2");
+    Block("Ftue_WaveIndicator");
+    Block(SEND_WAVE);
+    if (!Save().ZonePlaced) co_await ZoneTutorial();
+    Apply("FtueUpgradeTutorial");
+    co_await UpgradeTutorial();
+    Revert("FtueUpgradeTutorial");
+    Revert("FtueForceThreat");
+    co_await TakeACrate();
+}
+
+void FtueWave2Context::FtueStop() {
+    Report("FTUE_Wave02_End");
+    BaseFtueContext::FtueStop();
+}
+
+Routine FtueWave2Context::HandleFtueEventTask(FtueEvent event, const std::vector<Boxed>& data) {
+    if (event != FtueEvent::RoundBeginTask || Save().ZonePlaced)
+        co_return co_await BaseFtueContext::HandleFtueEventTask(event, data);
+    co_await RealSeconds(0.5f);
+    co_await ShowBubble("FtueWave2ZoneTutorial");
+    Report("FTUE_Wave02_Step01_ZoneDialogue");
+    isExplained = true;
+    co_await FrameEnd{};
+}
+
+void FtueWave2Context::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+    BaseFtueContext::HandleMessage(message, data);
+    if (message == GameplayEvent::WaveBegin) isWaveBegun = true;
+    if (message == GameplayMobileEvent::OnBuildingUpdated && data.at(0).Get<HQEntity*>())
+        isUpgradeBought = true;
+}
+
+Routine FtueWave2Context::ZoneTutorial() {
+    while (!isExplained) co_await FrameEnd{};
+    Hide("Ftue_Btn_Reroll");
+    FreezeCamera(true);
+    co_await PlaceTheZone({"FTUE_Wave02_Step02_ZoneSelection", "FTUE_Wave02_Step03_ZoneRotate",
+                           "FTUE_Wave02_Step04_ZoneConfirm"});
+}
+
+// -- the upgrade -----------------------------------------------------------------------------------------
+
+Routine FtueWave2Context::UpgradeTutorial() {
+    FreezeCamera(true);
+    co_await RealSeconds(0.5f);
+    if (HQ()) CenterCamera(HQ()->GetTransform().Position());
+    co_await RealSeconds(0.5f);
+    Apply("FtueOnlyHQInteractable");
+    while (!isUpgradeBought) {
+        co_await SelectTheHeadquarters();
+        co_await BuyAnUpgrade();
+    }
+    Report("FTUE_Wave02_Step08_UpgradeConfirm");
+    Show(CLOSE);
+    Highlight(CLOSE, true);
+    PointAt(CLOSE);
+    while (IsPanelOpen()) co_await FrameEnd{};
+    Highlight(CLOSE, false);
+
+    Revert(BLOCK_BUILDINGS);
+    Apply(BLOCK_BUILDINGS);
+    FreezeCamera(false);
+    Allow(SEND_WAVE);
+    PointAt(SEND_WAVE);
+    while (!isWaveBegun) co_await FrameEnd{};
+    StopPointing();
+    Revert(BLOCK_BUILDINGS);
+}
+
+Routine FtueWave2Context::SelectTheHeadquarters() {
+    if (IsPanelOpen() || !HQ()) co_return co_await FrameEnd{};
+    PointAt([] { return HQ() ? HQ()->GetTransform().Position() : Vector3(0); }, 150);
+    co_await ShowBubble("FtueWave2UpgradeBubble1");
+    Report("FTUE_Wave02_Step05_UpgradeDialogue01");
+    while (!IsPanelOpen()) co_await FrameEnd{};
+    StopPointing();
+    CloseBubble();
+}
+
+// The panel stays until something is bought.
+Routine FtueWave2Context::BuyAnUpgrade() {
+    Hide(CLOSE);
+    Block("Ftue_Btn_ActiveMods");
+    co_await RealSeconds(0.5f);
+    co_await ShowBubble("FtueWave2UpgradeBubble2");
+    Report("FTUE_Wave02_Step06_UpgradeDialogue02");
+    Highlight("Ftue_Upgrades_Panel", true);
+    std::string pointed;
+    while (!isUpgradeBought && IsPanelOpen()) {
+        std::string next = IsSeen(UPGRADE_CONFIRM) ? UPGRADE_CONFIRM : UPGRADE;
+        if (next != pointed) PointAt(pointed = next);
+        co_await FrameEnd{};
+    }
+    Highlight("Ftue_Upgrades_Panel", false);
+    StopPointing();
+}
+
+}  // namespace keepfront
