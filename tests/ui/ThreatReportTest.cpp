@@ -115,6 +115,9 @@ TEST_F(ThreatReport, GivesWayToOtherPanelsUnlessALessonHoldsIt) {
     MessageRelay::Dispatch(GameViewEvent::HideSpecialViews);
     EXPECT_TRUE(views.IsViewActive(ViewId::ThreatReportView));
     report->Back();
+    EXPECT_TRUE(views.IsViewActive(ViewId::ThreatReportView)) << "the back key obeys the same lock";
+    report->SetBlocked(false);
+    report->Back();
     EXPECT_FALSE(views.IsViewActive(ViewId::ThreatReportView));
 
     for (Message other : {Message(GameViewEvent::HideSpecialViews), Message(GameplayEvent::OnRetry)}) {
