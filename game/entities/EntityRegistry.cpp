@@ -139,6 +139,11 @@ int64_t EntityRegistry::GetBuildingProduction(GameplayEvent gameplayEvent, Curre
     return sum;
 }
 
+int64_t EntityRegistry::GetTotalProduction(CurrencyType type) const {
+    return GetBuildingProduction(GameplayEvent::RoundBegin, type) +
+           GetBuildingProduction(GameplayEvent::WaveBegin, type);
+}
+
 // -- ids in the save -----------------------------------------------------------------
 
 int64_t EntityRegistry::GetNewSavedEntityId() {

@@ -61,6 +61,7 @@ public:
     int32_t GetBuildingsCounterByTowerType(const std::string& towerType) const;
     int32_t GetCountOfActivatedNeutralBuildings() const;
     int64_t GetBuildingProduction(GameplayEvent gameplayEvent, CurrencyType type) const;  // with the player's
+    int64_t GetTotalProduction(CurrencyType type) const;  // what the next round brings
 
     // Ids in the save of the run.
     int64_t GetNewSavedEntityId();

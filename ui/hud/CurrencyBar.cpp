@@ -3,12 +3,9 @@
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
 #include "game/Services.h"
-#include "game/data/CurrencySettingsData.h"
-#include "game/data/Database.h"
 #include "game/data/GameplayMessages.h"
-#include "game/entities/EntityManager.h"
 #include "game/rules/CurrenciesService.h"
-#include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/CurrencyTexts.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {
@@ -38,13 +35,8 @@ void CurrencyBar::OnWake() {
     linkedCurrency->OnUpdate.Add(this, [this](CurrencySpace space) {
         if (space == CurrencySpace::Display) ShowValue();
     });
-    const CurrencyTypeData& data = Database::Settings<CurrencySettingsData>().Get(currencyType);
     iconImage->SetSprite(ContentPictures::Of(currencyType));
-    tooltipTrigger->getTooltipData = [this, &data] {
-        std::string next =
-            Formatted(Texts::Find("UI.NextRoundBrings"), {std::to_string(GetTotalProduction())});
-        return TooltipData{.title = data.name.Text(), .description = data.description.Text() + " " + next};
-    };
+    tooltipTrigger->getTooltipData = [this] { return CurrencyTexts::Tooltip(currencyType); };
     MessageRelay::Register<GameplayEvent, GameplayMobileEvent>(this);
     OnTryBuyingWithLowResource().Add(this, [this](CurrencyType type) { HighlightCurrency(type); });
     Services::CurrenciesService().OnVisuallyAdd.Add(
@@ -85,20 +77,11 @@ void CurrencyBar::OnLateUpdate() {
     if (isProductionOld) UpdateProductionDisplay();
 }
 
-std::string CurrencyBar::Short(int64_t value) {
-    return value > 99999 ? fmt::format("{}K", value / 1000) : std::to_string(value);
-}
-
 void CurrencyBar::ShowValue() {
+    currentValueText->SetText(CurrencyTexts::Amount(*linkedCurrency));
     const Currency::CurrencyValues& shown = (*linkedCurrency)[CurrencySpace::Display];
-    auto value = static_cast<int64_t>(std::floor(shown.currentValue));
-    auto maximum = static_cast<int64_t>(std::floor(shown.maximumValue));
-    std::string text = Short(value);
-    if (maximum > 0) {
-        text += "/" + (value > 99999 ? fmt::format("{}K", maximum / 1000) : std::to_string(maximum));
-    }
-    currentValueText->SetText(text);
-    if (fillBarImage && maximum > 0) fillBarImage->SetFillAmount(shown.currentValue / shown.maximumValue);
+    if (fillBarImage && shown.maximumValue > 0)
+        fillBarImage->SetFillAmount(shown.currentValue / shown.maximumValue);
 }
 
 void CurrencyBar::VisuallyAdd(float value, float maximum, float seconds) {
@@ -152,17 +135,9 @@ void CurrencyBar::ClearAll() {
     linkedCurrency->Set(CurrencySpace::Display, 0);
 }
 
-int64_t CurrencyBar::GetTotalProduction() const {
-    EntityManager& entities = *EntityManager::Instance();
-    return entities.GetBuildingProduction(GameplayEvent::RoundBegin, currencyType) +
-           entities.GetBuildingProduction(GameplayEvent::WaveBegin, currencyType);
-}
-
 void CurrencyBar::UpdateProductionDisplay() {
     isProductionOld = false;
-    int64_t production = GetTotalProduction();
-    productionValueText->SetText(
-        fmt::format("[{}{}]", production < 0 ? '-' : '+', Short(std::abs(production))));
+    productionValueText->SetText(CurrencyTexts::Production(currencyType));
 }
 
 void CurrencyBar::HighlightCurrency(CurrencyType type) {

@@ -31,14 +31,10 @@ public:
     void VisuallyUpdate(float seconds);  // to where the rules are
     void ClearAll();                     // for a new run
 
-    int64_t GetTotalProduction() const;  // of the next round
     void UpdateProductionDisplay();
     void HighlightCurrency(CurrencyType type);
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
-
-    // "99999", "100K".
-    static std::string Short(int64_t value);
 
 protected:
     void OnWake() override;

@@ -32,8 +32,7 @@ static EntityManager& Entities() { return *EntityManager::Instance(); }
 static int32_t Difficulty() { return GlobalSettingsData::Instance().difficultyLevel; }
 
 static float Production(CurrencyType type) {
-    return static_cast<float>(Entities().GetBuildingProduction(GameplayEvent::RoundBegin, type) +
-                              Entities().GetBuildingProduction(GameplayEvent::WaveBegin, type));
+    return static_cast<float>(Entities().GetTotalProduction(type));
 }
 
 static GameOverViewDataIn SumUp(bool isWinning) {

@@ -1,15 +1,11 @@
 #include "ui/screens/waveend/HeaderReadouts.h"
 
 #include "engine/core/Time.h"
-#include "framework/util/FormatNumber.h"
 #include "game/Services.h"
-#include "game/data/CurrencySettingsData.h"
-#include "game/data/Database.h"
-#include "game/data/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/rules/CurrenciesService.h"
-#include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/CurrencyTexts.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {
@@ -53,39 +49,19 @@ void Lifebar::OnUpdate() {
 
 // -- money ----------------------------------------------------------------------------------
 
-static std::string Short(int64_t value) { return FormatNumber::FormatLongByK(value, 100000); }
-
 void WaveEndCurrencyBar::Initialize() {
-    const CurrencyTypeData& data = Database::Settings<CurrencySettingsData>().Get(currencyType);
     iconImage->SetSprite(ContentPictures::Of(currencyType));
-    tooltipTrigger->getTooltipData = [this, &data] {
-        std::string next = Formatted(Texts::Find("UI.NextRoundBrings"), {std::to_string(Production())});
-        return TooltipData{.title = data.name.Text(), .description = data.description.Text() + " " + next};
-    };
+    tooltipTrigger->getTooltipData = [this] { return CurrencyTexts::Tooltip(currencyType); };
     SetCurrency(Services::CurrenciesService().GetCurrency(currencyType));
     SetProductionValue();
 }
 
 void WaveEndCurrencyBar::SetCurrency(const Currency& currency) {
-    const Currency::CurrencyValues& shown = currency[CurrencySpace::Display];
-    auto value = static_cast<int64_t>(std::floor(shown.currentValue));
-    auto maximum = static_cast<int64_t>(std::floor(shown.maximumValue));
-    std::string text = Short(value);
-    if (maximum > 0)
-        text += value >= 100000 ? fmt::format("/{}K", maximum / 1000) : fmt::format("/{}", maximum);
-    currentValueText->SetText(text);
-}
-
-int64_t WaveEndCurrencyBar::Production() const {
-    const EntityManager& entities = *EntityManager::Instance();
-    return entities.GetBuildingProduction(GameplayEvent::RoundBegin, currencyType) +
-           entities.GetBuildingProduction(GameplayEvent::WaveBegin, currencyType);
+    currentValueText->SetText(CurrencyTexts::Amount(currency));
 }
 
 void WaveEndCurrencyBar::SetProductionValue() {
-    int64_t production = Production();
-    productionValueText->SetText(
-        fmt::format("[{}{}]", production < 0 ? '-' : '+', Short(std::abs(production))));
+    productionValueText->SetText(CurrencyTexts::Production(currencyType));
 }
 
 }  // namespace keepfront

@@ -35,7 +35,7 @@ private:
     static void SetFillAmount(RectTransform& bar, float value);
 };
 
-// How much there is of a currency, and how much the buildings bring each round.
+// How much there is of a currency, and how much the next round brings.
 class WaveEndCurrencyBar : public UiBehaviour {
 public:
     CurrencyType currencyType = CurrencyType::Supply;
@@ -47,9 +47,6 @@ public:
     void Initialize();
     void SetCurrency(const Currency& currency);
     void SetProductionValue();
-
-private:
-    int64_t Production() const;  // of a round
 };
 
 }  // namespace keepfront

@@ -62,9 +62,7 @@ struct ResourceProduction : GameCondition {
                          GameplayMobileEvent::OnBuildingUpdated}) {}
     int32_t Target() override { return target; }
     int32_t Count() override {
-        const EntityManager& entities = *EntityManager::Instance();
-        return static_cast<int32_t>(entities.GetBuildingProduction(GameplayEvent::RoundBegin, currency) +
-                                    entities.GetBuildingProduction(GameplayEvent::WaveBegin, currency));
+        return static_cast<int32_t>(EntityManager::Instance()->GetTotalProduction(currency));
     }
 };
 CONTEXT_TRIGGER(ResourceProduction)

@@ -1,0 +1,39 @@
+#include "ui/toolkit/CurrencyTexts.h"
+
+#include "framework/util/FormatNumber.h"
+#include "game/data/CurrencySettingsData.h"
+#include "game/data/Database.h"
+#include "game/entities/EntityManager.h"
+#include "game/rules/CurrenciesService.h"
+#include "ui/toolkit/Formatted.h"
+
+namespace keepfront {
+
+constexpr int32_t Thousands = 100000;  // from here on
+
+std::string CurrencyTexts::Amount(const Currency& currency) {
+    const Currency::CurrencyValues& shown = currency[CurrencySpace::Display];
+    auto value = static_cast<int64_t>(std::floor(shown.currentValue));
+    auto maximum = static_cast<int64_t>(std::floor(shown.maximumValue));
+    std::string text = FormatNumber::FormatLongByK(value, Thousands);
+    // Both in the same unit.
+    if (maximum > 0)
+        text += value >= Thousands ? fmt::format("/{}K", maximum / 1000) : fmt::format("/{}", maximum);
+    return text;
+}
+
+static int64_t Next(CurrencyType type) { return EntityManager::Instance()->GetTotalProduction(type); }
+
+std::string CurrencyTexts::Production(CurrencyType type) {
+    int64_t production = Next(type);
+    return fmt::format("[{}{}]", production < 0 ? '-' : '+',
+                       FormatNumber::FormatLongByK(std::abs(production), Thousands));
+}
+
+TooltipData CurrencyTexts::Tooltip(CurrencyType type) {
+    const CurrencyTypeData& data = Database::Settings<CurrencySettingsData>().Get(type);
+    std::string next = Formatted(Texts::Find("UI.NextRoundBrings"), {std::to_string(Next(type))});
+    return {.title = data.name.Text(), .description = data.description.Text() + " " + next};
+}
+
+}  // namespace keepfront
