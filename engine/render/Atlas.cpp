@@ -11,10 +11,14 @@ Rect Atlas::Add(const Image& picture) {
         rowHeight = 0;
     }
     while (y + picture.height + 1 > texture.height) {
-        if (!Grow()) {
+        if (Grow()) continue;
+        if (!beginsAnew) {
             Log::Error("there is no room for more small pictures");
             return {};
         }
+        x = y = 1;
+        rowHeight = 0;
+        edition++;
     }
     texture.ChangePart({x, y}, picture);
     Rect place(x, y, picture.width, picture.height);

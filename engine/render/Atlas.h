@@ -8,6 +8,10 @@ namespace keepfront {
 class Atlas {
 public:
     Texture texture;
+    // What to do when it can't grow any more: refuse, or begin a new edition, for which everybody adds again
+    // what he still needs.
+    bool beginsAnew = false;
+    int Edition() const { return edition; }
 
     Atlas() : texture(Image(Width, 512)) {}
 
@@ -16,7 +20,7 @@ public:
 
 private:
     static constexpr int Width = 2048, MostHeight = 8192;
-    int x = 1, y = 1, rowHeight = 0;
+    int x = 1, y = 1, rowHeight = 0, edition = 1;
 
     bool Grow();
 };

@@ -44,7 +44,7 @@ struct PainterState {
     std::vector<KnownMask> masks;  // counted from 1 on
     std::vector<Laid> laid;        // one for each ordered graphic
     uint32_t order = 0;
-    glm::ivec2 rows{0};  // of the shared textures, which may grow
+    glm::ivec3 rows{0};  // of the shared textures, which may grow, and the edition of the pictures
     CanvasPainter::Work work;
 
     void Update() {
@@ -54,7 +54,8 @@ struct PainterState {
         for (size_t i = 0; isSame && i < all.size(); i++) isSame = LayAgain(*all[i].graphic, laid[i]);
         if (!isSame) LayAll(all);
         // Letters that moved with their texture must be found again.
-        glm::ivec2 nowRows(Font::Letters().texture.height, Sprite::Pictures().texture.height);
+        const Atlas& pictures = Sprite::Pictures();
+        glm::ivec3 nowRows(Font::Letters().texture.height, pictures.texture.height, pictures.Edition());
         if (std::exchange(rows, nowRows) != nowRows) {
             for (const OrderedGraphic& one : all) one.graphic->isFilled = false;
             LayAll(all);

@@ -92,8 +92,8 @@ class VerticalLayoutGroup : public LinearLayoutGroup {
 
 class GridLayoutGroup : public LayoutGroup {
 public:
-    Vector2 cellSize{100}, spacing{0};
-    int columns = 0;  // 0: as many as fit
+    Vector2 cellSize{100}, spacing{0};  // cells without a width share the room
+    int columns = 0;                    // 0: as many as fit
     FIELDS_OF(LayoutGroup, cellSize, spacing, columns)
 
     LayoutSize Measure(Axis axis) override;
@@ -101,6 +101,7 @@ public:
 
 private:
     int Columns() const;
+    float Cell(Axis axis) const;
     float Span(Axis axis, int cells) const;
 };
 

@@ -124,9 +124,15 @@ void LinearLayoutGroup::Place(Axis axis) {
 
 // -- grids ------------------------------------------------------------------------------------
 
+float GridLayoutGroup::Cell(Axis axis) const {
+    if (axis == Axis::Vertical || cellSize.x > 0) return cellSize[At(axis)];
+    float inner = GetRectTransform().Size().x - PaddingOf(axis);
+    return (inner + spacing.x) / static_cast<float>(std::max(columns, 1)) - spacing.x;
+}
+
 float GridLayoutGroup::Span(Axis axis, int cells) const {
-    int i = At(axis);
-    return cells > 0 ? static_cast<float>(cells) * (cellSize[i] + spacing[i]) - spacing[i] : 0;
+    float gap = spacing[At(axis)];
+    return cells > 0 ? static_cast<float>(cells) * (Cell(axis) + gap) - gap : 0;
 }
 
 int GridLayoutGroup::Columns() const {
@@ -139,7 +145,9 @@ int GridLayoutGroup::Columns() const {
 
 LayoutSize GridLayoutGroup::Measure(Axis axis) {
     int count = static_cast<int>(Children().size()), cells = count, least = 1;
-    if (axis == Axis::Vertical) {
+    if (axis == Axis::Horizontal && cellSize.x == 0) {
+        least = cells = 0;  // they take what there is
+    } else if (axis == Axis::Vertical) {
         least = cells = (count + Columns() - 1) / Columns();
     } else if (columns > 0) {
         least = cells = std::min(columns, count);
@@ -152,10 +160,10 @@ void GridLayoutGroup::Place(Axis axis) {
     int count = static_cast<int>(children.size()), wide = Columns();
     bool across = axis == Axis::Horizontal;
     int cells = across ? std::min(wide, count) : (count + wide - 1) / wide;
-    float start = StartOf(axis, Span(axis, cells)), step = cellSize[At(axis)] + spacing[At(axis)];
+    float size = Cell(axis), step = size + spacing[At(axis)], start = StartOf(axis, Span(axis, cells));
     for (int i = 0; i < count; i++) {
         int cell = across ? i % wide : i / wide;
-        Put(*children[i], axis, start + static_cast<float>(cell) * step, cellSize[At(axis)]);
+        Put(*children[i], axis, start + static_cast<float>(cell) * step, size);
     }
 }
 

@@ -41,13 +41,22 @@ static Rect Fitted(const Rect& rect, const Vector2& size) {
     return {rect.x + (rect.width - fits.x) / 2, rect.y + (rect.height - fits.y) / 2, fits.x, fits.y};
 }
 
-void Picture::Fill(UiMesh& mesh) const {
+Rect Picture::Place() const {
     Rect rect = GetRectTransform().GetRect();
-    if (!sprite) return FillPart(mesh, {rect, {}, color, UiInk::Plain});
-    if (preserveAspect) rect = Fitted(rect, sprite->size);
+    return sprite && preserveAspect ? Fitted(rect, sprite->size) : rect;
+}
+
+bool Picture::Prepare() const {
+    if (!sprite) return false;
     const Canvas* canvas = GetRectTransform().GetCanvas();
     float scale = glm::length(Vector3(GetTransform().ToWorld()[1])) * (canvas ? canvas->ScaleFactor() : 1);
-    sprite->ShowAt(rect.height * scale);
+    return sprite->ShowAt(Place().height * scale);
+}
+
+void Picture::Fill(UiMesh& mesh) const {
+    Rect rect = Place();
+    if (!sprite) return FillPart(mesh, {rect, {}, color, UiInk::Plain});
+    Prepare();
     UiInk ink = InkOf(*sprite);
     if (ink == UiInk::Texture) mesh.texture = sprite->texture;
     PictureFace face{rect, sprite->Picture(), color, ink};

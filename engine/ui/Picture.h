@@ -22,6 +22,9 @@ public:
     void SetFillAmount(float value);
     void SetType(PictureType value);
 
+    // Sees to it that the sprite is there in the size that it will have here. Answers whether that took time.
+    bool Prepare() const;
+
     Vector2 PreferredSize(float width = 0) const override;
     void Fill(UiMesh& mesh) const override;
 
@@ -41,6 +44,7 @@ protected:
     float fillAmount = 1;
 
 private:
+    Rect Place() const;
     void FillPart(UiMesh& mesh, const PictureFace& face) const;
 };
 

@@ -183,6 +183,7 @@ void ScrollRect::OnLateUpdate() {
         Scrollbar* bar = axis ? verticalScrollbar : horizontalScrollbar;
         if (!bar) continue;
         auto [from, length, room] = Content(axis);
+        bar->GetObject().SetActive(length > room + 1);  // with something to scroll
         bar->SetSize(length > 0 ? room / length : 1);
         bar->SetValueWithoutNotify(Directed(bar->direction, position[axis]));
     }

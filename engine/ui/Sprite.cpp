@@ -8,7 +8,10 @@
 namespace keepfront {
 
 Atlas& Sprite::Pictures() {
-    static ProcessState<Atlas> pictures;
+    struct Album : Atlas {
+        Album() { beginsAnew = true; }
+    };
+    static ProcessState<Album> pictures;
     return *pictures;
 }
 
@@ -43,11 +46,16 @@ static Image TimesAlpha(Image image) {
     return image;
 }
 
-void Sprite::ShowAt(float needed) {
+bool Sprite::ShowAt(float needed) {
     constexpr float Enough = 0.9f, Grain = 32, Least = 96, Most = 1024;
-    if (model.empty() || pixels.width >= std::min(needed, Most) * Enough) return;
+    if (texture != &Pictures().texture) return false;
+    bool isThere = edition == Pictures().Edition();
+    if (isThere && (original || pixels.width >= std::min(needed, Most) * Enough)) return false;
     float edge = std::clamp(std::ceil(needed / Grain) * Grain, Least, Most);
-    pixels = Pictures().Add(Photograph(model, palette, static_cast<int>(edge)));
+    pixels = Pictures().Add(original ? TimesAlpha(original->Pixels())
+                                     : Photograph(model, palette, static_cast<int>(edge)));
+    edition = Pictures().Edition();
+    return true;
 }
 
 std::unique_ptr<Sprite> Sprite::LoadAsset(const std::string& path) {
@@ -71,7 +79,10 @@ std::unique_ptr<Sprite> Sprite::LoadAsset(const std::string& path) {
     if (!texture) return nullptr;
     constexpr int Small = 1024;
     if (std::max(texture->width, texture->height) > Small) return Of(*texture);
-    return Among(Pictures(), Pictures().Add(TimesAlpha(texture->Pixels())));
+    auto sprite = Among(Pictures(), {});
+    sprite->size = {texture->width, texture->height};
+    sprite->original = texture;
+    return sprite;
 }
 
 }  // namespace keepfront

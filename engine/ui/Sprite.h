@@ -22,7 +22,8 @@ public:
     Rect Picture() const;
 
     // Told by those who show it, in pixels of the screen: photographs are taken as large as they are needed.
-    void ShowAt(float pixels);
+    // Answers whether one was taken.
+    bool ShowAt(float pixels);
 
     static std::unique_ptr<Sprite> LoadAsset(const std::string& path);
     // The whole of a texture that somebody else keeps.
@@ -32,7 +33,9 @@ public:
     static Atlas& Pictures();
 
 private:
-    std::string model, palette;  // of a photograph
+    std::string model, palette;     // of a photograph
+    Ref<const Texture> original;    // or else what was copied into the texture
+    int edition = 0;                // of the texture that has it
 };
 
 }  // namespace keepfront

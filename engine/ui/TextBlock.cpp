@@ -2,7 +2,6 @@
 
 #include "engine/core/Colors.h"
 #include "engine/core/ProcessState.h"
-#include "engine/core/Texts.h"
 #include "engine/ui/Looks.h"
 
 namespace keepfront {
@@ -16,14 +15,11 @@ const TextStyle& TextStyle::Find(const std::string& name) {
     return styles->Find(name);
 }
 
-// Which typefaces help out, in the order of the player's language: both write the same signs differently.
+// As long as nobody names others, these lend it the signs that it lacks.
 static Font* FindFont(const std::string& name) {
     Font* font = Assets::Load<Font>(name);
-    if (!font) return nullptr;
-    static const std::string Chinese = ".2", Korean = ".1";
-    bool isKorean = Texts::Language() == "ko";
-    std::string other = name.find("Bold") != name.npos ? "NotoSansCJK-Bold" : "NotoSansCJK-Regular";
-    font->fallbacks = {other + (isKorean ? Korean : Chinese), other + (isKorean ? Chinese : Korean)};
+    if (font && font->fallbacks.empty())
+        font->fallbacks = {name.find("Bold") != name.npos ? "NotoSansCJK-Bold.2" : "NotoSansCJK-Regular.2"};
     return font;
 }
 

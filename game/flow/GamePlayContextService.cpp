@@ -66,6 +66,9 @@ void GamePlayContextService::StartNewGame() {
         return RunContext(
             std::make_shared<SpecialRewardContext>(SpecialRewardContextData{.RewardData = reward}));
     };
+    // From now on it gets ready by itself, for the moment when somebody reads it.
+    Views::Open(ViewId::CodexView);
+    Views::Close(ViewId::CodexView);
     StartMainContext({});
 }
 

@@ -118,4 +118,18 @@ int32_t UnlockablesService::GetKnownNeutralBuildingCount() const {
     });
 }
 
+int32_t UnlockablesService::GetTotalCodexCount() const {
+    int32_t total = GetTotalWeaponCount();
+    for (bool either : {true, false}) total += GetTotalBuildingCount(either) + GetMaxFoesInCodex(either);
+    for (auto& type : EnumItems<DoctrineType>()) total += GetMaxDoctrinesForType(type.value);
+    return total;
+}
+
+int32_t UnlockablesService::GetKnownCodexCount() const {
+    int32_t known = GetKnownWeaponCount() + GetKnownBuildingCount() + GetKnownNeutralBuildingCount();
+    for (bool either : {true, false}) known += GetUnlockedFoesInCodex(either);
+    for (auto& type : EnumItems<DoctrineType>()) known += GetKnownDoctrinesForType(type.value);
+    return known;
+}
+
 }  // namespace keepfront

@@ -75,6 +75,8 @@ public:
     int32_t GetTotalBuildingCount(bool neutral) const;
     int32_t GetKnownBuildingCount() const;
     int32_t GetKnownNeutralBuildingCount() const;
+    int32_t GetTotalCodexCount() const;  // all of these but the heroes
+    int32_t GetKnownCodexCount() const;
 
     // -- telling the player ----------------------------------------------------------------
 

@@ -37,7 +37,8 @@ void CharacterSelectionView::OnEnable() {
 void CharacterSelectionView::OnDisable() {
     CameraControl::Instance().onReturn.RemoveAll(this);
     MessageRelay::Unregister<GameViewEvent>(this);
-    UpdateHandler::Instance()->EnableTooltipCanceling = true;
+    // At the end of the program it has gone before.
+    if (UpdateHandler* handler = UpdateHandler::Instance()) handler->EnableTooltipCanceling = true;
 }
 
 void CharacterSelectionView::HandleMessage(const Message& message, const std::vector<Boxed>&) {

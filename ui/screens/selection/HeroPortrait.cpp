@@ -7,6 +7,7 @@
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/cards/EntityCard.h"
 
 namespace keepfront {
 
@@ -20,14 +21,13 @@ void HeroPortrait::Initialize(const keepfront::HeroData& hero) {
     heroData = &hero;
     portraitImage->SetSprite(ContentPictures::Of(hero));
     bool isLocked = !Services::UnlockablesService().IsHeroUnlocked(hero.name);
-    float light = isLocked ? 0.3f : 1;
-    portraitImage->SetColor({light, light, light, 1});
+    ShowGrey(*portraitImage, isLocked);
     lockGO->SetActive(isLocked);
     tooltipTrigger->SetActive(showHeroSkills || isLocked);
     tooltipTrigger->getTooltipData = [this, isLocked] {
         TooltipData data{.title = heroData->heroNameLocString.Text()};
         if (showHeroSkills) data.skills = {heroData->startingSkills.begin(), heroData->startingSkills.end()};
-        if (isLocked) data.unlockText = UnlockText();
+        if (isLocked) data.unlockText = UnlockProgress(heroData->name, heroData->gameplayUnlockConditions);
         return data;
     };
     ShowMerits(isLocked);
@@ -69,18 +69,6 @@ void HeroPortrait::ShowMerits(bool isLocked) {
     expertScore->GetObject().SetActive(hasScore);
     expertScore->SetText(std::to_string(score));
     newHero->SetActive(saved && saved->IsNew && !isLocked);
-}
-
-std::string HeroPortrait::UnlockText() const {
-    if (heroData->gameplayUnlockConditions.empty()) return {};
-    const UnlockableConditionData& condition = heroData->gameplayUnlockConditions.front();
-    std::string text = condition.conditionDescriptionLocString.Text();
-    if (condition.checkCycle != UnlockableCheckCycle::LifeTime ||
-        condition.unlockCondition == GameplayUnlockCondition::DifficultyLevel)
-        return text;
-    float value = 0;
-    Services::UnlockablesService().GetConditionCurrentSavedValue(heroData->name, condition, value);
-    return fmt::format("{}\n<b>({:.0f}/{})</b>", text, value, condition.targetValue);
 }
 
 }  // namespace keepfront

@@ -41,7 +41,6 @@ private:
 
     void OnValueChanged(bool isOn);
     void ShowMerits(bool isLocked);
-    std::string UnlockText() const;
 };
 
 }  // namespace keepfront

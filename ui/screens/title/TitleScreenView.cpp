@@ -18,6 +18,7 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "ui/screens/LoadingView.h"
 #include "ui/screens/title/TitleWorld.h"
+#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
 #include "ui/toolkit/tooltips/TooltipView.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -92,8 +93,7 @@ void TitleScreenView::ShowChoices(bool hasSavedRun) {
 static void ShowShare(RectTransform& fill, Label& percentage, float fullWidth, int32_t done, int32_t total) {
     float share = total > 0 ? static_cast<float>(done) / static_cast<float>(total) : 0;
     fill.SetSizeWithCurrentAnchors(RectTransform::Axis::Horizontal, share * fullWidth);
-    int32_t percent = static_cast<int32_t>(share * 100);
-    percentage.SetText(fmt::format("{}%", done > 0 ? std::max(percent, 1) : 0));
+    percentage.SetText(fmt::format("{}%", PercentDone(done, total)));
 }
 
 void TitleScreenView::ShowProgress() {
@@ -102,19 +102,9 @@ void TitleScreenView::ShowProgress() {
     ShowShare(*achievementsFill, *achievementPercentage, BUTTON_FILL_MAX, static_cast<int32_t>(complete),
               static_cast<int32_t>(achievements.size()));
 
-    const UnlockablesService& known = Services::UnlockablesService();
-    int32_t done =
-        known.GetKnownWeaponCount() + known.GetKnownBuildingCount() + known.GetKnownNeutralBuildingCount();
-    int32_t total = known.GetTotalWeaponCount();
-    for (bool either : {true, false}) {
-        total += known.GetTotalBuildingCount(either) + known.GetMaxFoesInCodex(either);
-        done += known.GetUnlockedFoesInCodex(either);
-    }
-    for (auto& type : EnumItems<DoctrineType>()) {
-        total += known.GetMaxDoctrinesForType(type.value);
-        done += known.GetKnownDoctrinesForType(type.value);
-    }
-    ShowShare(*codexFill, *codexPercentage, BUTTON_FILL_MAX, done, total);
+    const UnlockablesService& codex = Services::UnlockablesService();
+    ShowShare(*codexFill, *codexPercentage, BUTTON_FILL_MAX, codex.GetKnownCodexCount(),
+              codex.GetTotalCodexCount());
 }
 
 void TitleScreenView::ShowMenu(int32_t view) {
@@ -137,7 +127,8 @@ void TitleScreenView::OpenFeedbackLink() { OpenInBrowser(feedbackURL); }
 void TitleScreenView::QuitGame() { Application::Quit(); }
 
 void TitleScreenView::OnReturn() {
-    for (int32_t view : {ViewId::CodexView, ViewId::SettingsView}) {
+    for (int32_t view :
+         {ViewId::CodexView, ViewId::HighscoreView, ViewId::AchievementsView, ViewId::SettingsView}) {
         auto* window = ViewManager::Instance().GetView<BasicWindow>(view);
         if (!window) continue;
         TooltipView::OnHideTooltip()();

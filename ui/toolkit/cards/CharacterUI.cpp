@@ -1,5 +1,6 @@
 #include "ui/toolkit/cards/CharacterUI.h"
 
+#include "engine/ui/Plate.h"
 #include "game/data/CharacterData.h"
 #include "game/flow/FtueManager.h"
 #include "game/saved/LiveStats.h"
@@ -46,6 +47,11 @@ void CharacterUI::Initialize(Sprite* sprite) {
     Explain([] {
         return TooltipData{.title = TooltipUnknownTitleText, .description = Texts::Find("UI.UnknownFoe")};
     });
+}
+
+void CharacterUI::SetCodexActive(bool value) {
+    EntityCard::SetCodexActive(value);
+    if (auto* plate = Get<Plate>()) plate->SetLook(value ? "foe" : "unmet");
 }
 
 void CharacterUI::ShowBorder(bool value) {

@@ -21,6 +21,7 @@ public:
     // Nobody knows yet who it is.
     void Initialize(Sprite* sprite);
 
+    void SetCodexActive(bool value) override;
     void SetTooltipActive(bool value) { tooltipTrigger->GetObject().SetActive(value); }
     void ShowBorder(bool value);
     // Hands over what the tooltip would say.

@@ -1,5 +1,6 @@
 #include "ui/toolkit/cards/ContentPictures.h"
 
+#include "engine/core/Colors.h"
 #include "engine/core/Files.h"
 #include "engine/core/Ordered.h"
 #include "engine/core/ProcessState.h"
@@ -60,6 +61,12 @@ Sprite* ContentPictures::Of(const FactionData& faction) {
 
 Sprite* ContentPictures::Soldier(const FactionData& faction, const std::string& rank) {
     return Photograph(faction.palette + "-people", rank + "-bust");
+}
+
+std::pair<Color, Color> ContentPictures::GroundOf(const FactionData& faction) {
+    Color plain = faction.factionColor;
+    return {NamedColor(faction.palette + "-portrait").value_or(plain),
+            NamedColor(faction.palette + "-faction").value_or(plain)};
 }
 
 Sprite* ContentPictures::Of(const WeaponData& weapon) {

@@ -27,6 +27,9 @@ public:
     static Sprite* Of(const AchievementData& achievement);
     static Sprite* Of(CurrencyType currency);
 
+    // What shines behind the people of a faction, from top to bottom.
+    static std::pair<Color, Color> GroundOf(const FactionData& faction);
+
     struct Medal {
         std::string icon = "doctrines";
         Color light{0.66f, 0.73f, 0.8f, 1}, color{0.3f, 0.37f, 0.47f, 1};  // upper left, lower right

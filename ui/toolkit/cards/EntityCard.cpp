@@ -1,5 +1,7 @@
 #include "ui/toolkit/cards/EntityCard.h"
 
+#include "game/Services.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 #include "ui/toolkit/effects/HueSaturationBrightnessAsUV2.h"
 
 namespace keepfront {
@@ -20,13 +22,24 @@ void EntityCard::ShowCount(int32_t count) {
     Show(countGO ? countGO.Get() : &countLabel->GetObject(), count > 1);
 }
 
-void EntityCard::SetGrey(bool isGrey) {
-    if (!icon) return;
-    auto* tone = icon->Get<HueSaturationBrightnessAsUV2>();
-    if (!tone && isGrey) tone = icon->GetObject().Add<HueSaturationBrightnessAsUV2>();
+void ShowGrey(Picture& picture, bool isGrey) {
+    auto* tone = picture.Get<HueSaturationBrightnessAsUV2>();
+    if (!tone && isGrey) tone = picture.GetObject().Add<HueSaturationBrightnessAsUV2>();
     if (tone) tone->SetSaturation(isGrey ? -1 : 0);
     float light = isGrey ? 0.5f : 1;
-    icon->SetColor({light, light, light, 1});
+    picture.SetColor({light, light, light, 1});
+}
+
+std::string UnlockProgress(const std::string& id, const std::vector<UnlockableConditionData>& conditions) {
+    if (conditions.empty()) return {};
+    const UnlockableConditionData& condition = conditions.front();
+    std::string text = condition.conditionDescriptionLocString.Text();
+    if (condition.checkCycle != UnlockableCheckCycle::LifeTime ||
+        condition.unlockCondition == GameplayUnlockCondition::DifficultyLevel)
+        return text;
+    float value = 0;
+    Services::UnlockablesService().GetConditionCurrentSavedValue(id, condition, value);
+    return fmt::format("{}\n<b>({:.0f}/{})</b>", text, value, condition.targetValue);
 }
 
 std::string EntityCard::UnlockText(const std::vector<UnlockableConditionData>& conditions) const {

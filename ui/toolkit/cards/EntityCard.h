@@ -12,6 +12,12 @@ namespace keepfront {
 // What the player knows of a thing: he has it, has yet to meet it, or has yet to unlock it.
 ENUM(ProgressionState, Known, Unknown, Locked)
 
+// Grey under a lock, or in its colours.
+void ShowGrey(Picture& picture, bool isGrey);
+
+// What opens something that is locked, and how far the player has come with it.
+std::string UnlockProgress(const std::string& id, const std::vector<UnlockableConditionData>& conditions);
+
 // A small card for something of the game. Its template says what there is of it.
 class EntityCard : public UiBehaviour {
 public:
@@ -32,7 +38,9 @@ protected:
 
     void ShowState(ProgressionState state);
     void ShowCount(int32_t count);  // only above 1
-    void SetGrey(bool isGrey);
+    void SetGrey(bool isGrey) {
+        if (icon) ShowGrey(*icon, isGrey);
+    }
     void Explain(std::function<TooltipData()> tell) {
         if (tooltipTrigger) tooltipTrigger->getTooltipData = std::move(tell);
     }

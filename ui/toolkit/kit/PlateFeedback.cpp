@@ -1,11 +1,11 @@
 #include "ui/toolkit/kit/PlateFeedback.h"
 
 #include "engine/core/Colors.h"
-#include "engine/ui/Plate.h"
 
 namespace keepfront {
 
 COMPONENT(PlateFeedback)
+COMPONENT(RingFeedback)
 COMPONENT(SwitchFeedback)
 
 using enum StyledSelectableState;
@@ -46,6 +46,11 @@ void PlateFeedback::OnStateTransition(StyledSelectableState newState) {
     }
     float to = newState == Pressed;
     if (to != sunk) Fade([this, from = sunk, to](float share) { Sink(from + (to - from) * share); });
+}
+
+void RingFeedback::OnStateTransition(StyledSelectableState newState) {
+    bool isChosen = newState == IsOn || newState == Selected;
+    if (plate) plate->SetRing(isChosen ? ring : Color{1, 1, 1, 0});
 }
 
 float SwitchFeedback::PlaceOf(StyledSelectableState state) const {

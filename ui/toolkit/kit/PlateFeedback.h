@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Plate.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/toolkit/controls/SelectableFeedback.h"
 
@@ -33,6 +33,17 @@ private:
     void OnStateTransition(StyledSelectableState newState) override;
     void ResetState() override { Sink(0); }
     void Sink(float value);
+};
+
+// A card that is chosen has a ring round it.
+class RingFeedback : public SelectableFeedback {
+public:
+    Ref<Plate> plate;
+    Color ring;
+    FIELDS_OF(SelectableFeedback, plate, ring)
+
+private:
+    void OnStateTransition(StyledSelectableState newState) override;
 };
 
 // The knob of a switch goes over to the other side.

@@ -193,22 +193,8 @@ struct UnlockAllCodex : CodexCondition {
 
     UnlockAllCodex()
         : CodexCondition({OnSeeFoe, OnSeeDoctrine, OnSeeWeapon, OnSeeBuilding, AfterGenericUnlocks}) {}
-    int32_t Target() override {
-        const UnlockablesService& all = Unlockables();
-        int32_t total = all.GetTotalWeaponCount() + all.GetTotalBuildingCount(true) +
-                        all.GetTotalBuildingCount(false) + all.GetMaxFoesInCodex(true) +
-                        all.GetMaxFoesInCodex(false);
-        for (auto& type : EnumItems<DoctrineType>()) total += all.GetMaxDoctrinesForType(type.value);
-        return total;
-    }
-    int32_t Count() override {
-        const UnlockablesService& all = Unlockables();
-        int32_t known = all.GetKnownWeaponCount() + all.GetKnownBuildingCount() +
-                        all.GetKnownNeutralBuildingCount() + all.GetUnlockedFoesInCodex(true) +
-                        all.GetUnlockedFoesInCodex(false);
-        for (auto& type : EnumItems<DoctrineType>()) known += all.GetKnownDoctrinesForType(type.value);
-        return known;
-    }
+    int32_t Target() override { return Unlockables().GetTotalCodexCount(); }
+    int32_t Count() override { return Unlockables().GetKnownCodexCount(); }
 };
 CONTEXT_TRIGGER(UnlockAllCodex)
 

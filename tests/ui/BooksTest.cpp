@@ -1,0 +1,157 @@
+#include "game/data/AchievementData.h"
+#include "game/data/HeroData.h"
+#include "game/flow/UpdateHandler.h"
+#include "game/meta/HighscoreService.h"
+#include "game/meta/achievements/AchievementsSaveComponent.h"
+#include "game/meta/achievements/AchievementsService.h"
+#include "game/meta/unlockables/UnlockablesSaveComponent.h"
+#include "game/meta/unlockables/UnlockablesService.h"
+#include "tests/game/BoardStage.h"
+#include "ui/screens/books/AchievementPanel.h"
+#include "ui/screens/books/AchievementView.h"
+#include "ui/screens/books/CodexDetails.h"
+#include "ui/screens/books/CodexView.h"
+#include "ui/screens/books/HighscorePanel.h"
+#include "ui/screens/books/HighscoreView.h"
+#include "ui/screens/selection/HeroPortrait.h"
+#include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/cards/BuildingUI.h"
+#include "ui/toolkit/cards/CharacterUI.h"
+#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/cards/GroupUI.h"
+#include "ui/toolkit/tooltips/TooltipView.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+namespace {
+
+struct Books : testing::Test {
+    BoardStage stage;
+
+    Books() { stage.Add<UpdateHandler>(); }
+
+    template <class T>
+    T& Open(int32_t view) {
+        ViewManager::Instance().AddView(view);
+        stage.Frames(2);
+        return *ViewManager::Instance().GetView<T>(view);
+    }
+    void Close(int32_t view) {
+        ViewManager::Instance().RemoveView(view);
+        stage.Frames(2);
+    }
+    template <class T>
+    static std::vector<T*> In(const RectTransform& container) {
+        return container.GetObject().GetAllInChildren<T>(true);
+    }
+    ProgressSaveData& Progress() { return Services::ProgressDataService().ProgressSaveData(); }
+    ~Books() override { EXPECT_TRUE(stage.errors.empty()) << stage.errors.front(); }
+};
+
+TEST_F(Books, TellInWholePercentsHowFullTheyAre) {
+    EXPECT_EQ(PercentDone(0, 500), 0);
+    EXPECT_EQ(PercentDone(1, 500), 1);
+    EXPECT_EQ(PercentDone(57, 100), 57);
+    EXPECT_EQ(PercentDone(149, 150), 99);
+    EXPECT_EQ(PercentDone(150, 150), 100);
+    EXPECT_EQ(PercentDone(0, 0), 0);
+}
+
+// -- codex ------------------------------------------------------------------------------------
+
+TEST_F(Books, CodexFollowsThePlayer) {
+    auto& codex = Open<CodexView>(ViewId::CodexView);
+    EXPECT_EQ(codex.globalProgressLabel->Text(),
+              fmt::format("{}%", PercentDone(Services::UnlockablesService().GetKnownCodexCount(),
+                                             Services::UnlockablesService().GetTotalCodexCount())));
+    auto heroes = In<HeroPortrait>(*codex.heroesGroupUI->Container());
+    auto locked = std::ranges::find_if(heroes, [](auto* one) { return one->lockGO->IsSelfActive(); });
+    ASSERT_NE(locked, heroes.end());
+    std::string id = (*locked)->HeroData().name;
+    codex.scrollView->SetNormalizedPosition({0, 0.5f});
+    Close(ViewId::CodexView);
+
+    auto& saved = SaveSystem::GetComponent<UnlockablesSaveComponent>()->SaveData().LockedEntities[id];
+    saved.AlreadyDisplayed = true;
+    for (auto& [key, condition] : saved.UnlockableConditionsSD) condition->Progression = condition->TargetValue;
+    Progress().SeenFoes = {"F01"};
+    Open<CodexView>(ViewId::CodexView);
+    EXPECT_EQ(In<HeroPortrait>(*codex.heroesGroupUI->Container()), heroes) << "nobody is shown twice";
+    EXPECT_FALSE((*locked)->lockGO->IsSelfActive());
+    EXPECT_TRUE(codex.foesGroupUI->titleLabel->Text().starts_with("Foes <size=70%><color=#ACB5BB>[1/"));
+}
+
+TEST_F(Books, CodexExplainsTheOneThatIsChosen) {
+    auto& codex = Open<CodexView>(ViewId::CodexView);
+    auto heroes = In<HeroPortrait>(*codex.heroesGroupUI->Container());
+    auto foes = In<CharacterUI>(*codex.foesGroupUI->Container());
+    EXPECT_TRUE(heroes[0]->StyledToggle()->IsOn());
+    EXPECT_EQ(codex.details->nameLabel->Text(), heroes[0]->HeroData().heroNameLocString.Text());
+
+    codex.heroesGroupUI->OnClickFoldout();
+    codex.foesGroupUI->OnClickFoldout();
+    foes[1]->StyledToggle()->OnSubmit();
+    EXPECT_EQ(codex.details->nameLabel->Text(), foes[1]->tooltipTrigger->getTooltipData().title);
+    EXPECT_FALSE(heroes[0]->StyledToggle()->IsOn()) << "also when its group is folded";
+
+    int hidden = 0;
+    TooltipView::OnHideTooltip() += [&] { hidden++; };
+    codex.scrollView->SetNormalizedPosition({0, 0.5f});
+    stage.Frames(2);
+    EXPECT_GT(hidden, 0) << "a tooltip would hang beside its row";
+}
+
+// -- high scores ------------------------------------------------------------------------------
+
+TEST_F(Books, HighscoresShowHowRunsEnded) {
+    SaveSystem::GetComponent<UnlockablesSaveComponent>()->SaveData().maxDifficultyUnlocked = 2;
+    HighscoreService& scores = Services::HighscoreService();
+    scores.RegisterHighscore(3, {.HeroId = "F2H01", .WaveId = 25, .Score = 1234567});
+    scores.RegisterHighscore(3, {.HeroId = "F1H01", .WaveId = 40, .Score = 1000, .Dead = true, .Endless = true});
+    scores.RegisterHighscore(3, {.HeroId = "nobody", .WaveId = 7, .Score = 9, .Dead = true, .FrontierModCount = 12});
+
+    auto& view = Open<HighscoreView>(ViewId::HighscoreView);
+    for (size_t i = 0; i < view.toggles.size(); i++) EXPECT_EQ(view.toggles[i]->Interactable(), i < 2) << i;
+    EXPECT_TRUE(view.toggles[1]->IsOn()) << "the hardest difficulty with a score comes first";
+    auto panels = In<HighscorePanel>(*view.content);
+    ASSERT_EQ(panels.size(), 3u);
+    EXPECT_EQ(panels[0]->highscoreTxt->Text(), "1,234,567");
+    const std::tuple<const char*, bool, bool> looks[] = {
+        {"won", false, false}, {"won", true, false}, {"lost", true, true}};
+    for (size_t i = 0; i < 3; i++) {
+        auto [look, hasSign, isExpert] = looks[i];
+        EXPECT_EQ(panels[i]->winLoseBGImg->Look(), look) << i;
+        EXPECT_EQ(panels[i]->deathOrEndlessImage->GetObject().IsSelfActive(), hasSign) << i;
+        EXPECT_EQ(panels[i]->frontierModeObject->IsSelfActive(), isExpert) << i;
+    }
+    view.toggles[0]->SetIsOn(true);
+    EXPECT_TRUE(In<HighscorePanel>(*view.content).empty());
+    EXPECT_FALSE(view.expertModeObject->IsSelfActive());
+    view.toggles[4]->SetIsOn(true);
+    EXPECT_TRUE(view.expertModeObject->IsSelfActive());
+}
+
+// -- achievements -----------------------------------------------------------------------------
+
+TEST_F(Books, AchievementsPutTheCompletedOnesFirst) {
+    SaveSystem::GetComponent<AchievementsSaveComponent>()->SetComplete("FullHouse");
+    stage.Reopen();
+    auto& view = Open<AchievementView>(ViewId::AchievementsView);
+    size_t listed = 0;
+    for (const CategoryAssignments& category : view.categoryAssignments)
+        listed += In<AchievementPanel>(*category.content).size();
+    EXPECT_EQ(listed, Services::AchievementsService().GetActiveAchievements().size()) << "each has its place";
+    auto heroes = In<AchievementPanel>(*view.categoryAssignments[0].content);
+    EXPECT_EQ(heroes[0]->title->Text(), "Full House");
+    EXPECT_TRUE(heroes[0]->checkMark->IsSelfActive());
+    EXPECT_EQ(heroes[1]->title->Text(), "The Lamp Still Burns") << "the others keep their order";
+    EXPECT_EQ(view.pourcentageComplete->Text(), "2%");
+}
+
+TEST_F(Books, AchievementsHaveAPictureEach) {
+    for (const AchievementData* one : Database::All<AchievementData>())
+        EXPECT_TRUE(ContentPictures::Of(*one)) << one->name;
+}
+
+}  // namespace
+}  // namespace keepfront

@@ -1,0 +1,30 @@
+#include "engine/core/Texts.h"
+#include "engine/text/Font.h"
+#include "engine/ui/UiBehaviour.h"
+
+namespace keepfront {
+
+// Each language names the typefaces that lend ours the signs they lack.
+class LocalizeFont : public UiBehaviour {
+public:
+    Ref<Font> regular, title, special;
+    FIELDS(regular, title, special)
+
+private:
+    void OnEnable() override {
+        Texts::OnLanguageChange().Add(this, [this] {
+            UpdateFontAsset(regular, "UI.Font_Path_Regular");
+            UpdateFontAsset(title, "UI.Font_Path_Title");
+            UpdateFontAsset(special, "UI.Font_Path_Special");
+        });
+    }
+    void OnDisable() override { Texts::OnLanguageChange().RemoveAll(this); }
+
+    static void UpdateFontAsset(Font* font, const std::string& key) {
+        const std::string& path = Texts::Find(key);
+        if (font && Assets::Load<Font>(path)) font->fallbacks = {path};
+    }
+};
+COMPONENT(LocalizeFont)
+
+}  // namespace keepfront
