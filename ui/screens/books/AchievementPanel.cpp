@@ -12,13 +12,11 @@ COMPONENT(AchievementPanel)
 
 void AchievementPanel::Initialize(const Achievement& achievement) {
     const AchievementData& data = achievement.Data();
-    bool isOfHero = data.category == AchievementCategory::Commander ||
-                    data.category == AchievementCategory::CommanderChallenges;
     bool isComplete = achievement.IsAchievementComplete();
     for (Picture* picture : {icon.Get(), icon_heroPortrait.Get()})
         picture->SetSprite(ContentPictures::Of(data));
-    iconFrame->GetObject().SetActive(!isOfHero);
-    heroFrame->GetObject().SetActive(isOfHero);
+    iconFrame->GetObject().SetActive(!data.IsOfHeroes());
+    heroFrame->GetObject().SetActive(data.IsOfHeroes());
     if (const auto* hero = Database::Find<HeroData>(data.icon)) {
         auto [top, bottom] = ContentPictures::GroundOf(*hero->factionType);
         heroFrame->SetFaceColors(top, bottom);
