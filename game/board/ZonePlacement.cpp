@@ -57,11 +57,12 @@ bool ZonePlacement::IsPathFromAnySide(const NormalizedZonePos& pos) {
 void ZonePlacement::TryZone(ZoneBasement& cell, Zone& zone) {
     cell.RegisterZone(zone);
     bool isDangerous, isValid = false;
+    const float dealt = zone.Angle();
     for (int32_t turn = 0; turn < 4 && !isValid; turn++) {
         isValid = zone.IsPlacementValid(isDangerous);
         if (!isValid) zone.RotateToRight();
     }
-    zone.SetRotation(0);
+    zone.SetRotation(dealt);
     cell.UnregisterZone(false);
     cell.EnableCollider(isValid);
 }

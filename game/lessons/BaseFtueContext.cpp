@@ -53,6 +53,7 @@ Routine BaseFtueContext::HandleFtueEventTask(FtueEvent event, const std::vector<
 void BaseFtueContext::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>&) {
     if (event == FtueEvent::OnReinforcementShownTask) isReinforcementShown = true;
     if (event == FtueEvent::OnReinforcementConfirmed) isReinforcementTaken = true;
+    HideAgain();
 }
 
 void BaseFtueContext::Report(const std::string& step) { RunReports::Instance().onTutorialStep(step); }
@@ -81,6 +82,13 @@ void BaseFtueContext::Prepare(PointOfInterest& point) {
     if (blocked.contains(point.id)) point.SetInteractable(false);
     if (highlighted.contains(point.id)) point.Highlight(true);
     if (pointed.contains(point.id)) point.ActivateArrow();
+}
+
+// Views that open show what they know of.
+void BaseFtueContext::HideAgain() {
+    for (const std::string& id : hidden) {
+        for (PointOfInterest* one : Points().Find(id)) one->GetObject().SetActive(false);
+    }
 }
 
 PointOfInterest* BaseFtueContext::Point(const std::string& id) {

@@ -82,6 +82,7 @@ private:
     bool isReinforcementShown = false, isReinforcementTaken = false;
 
     void Prepare(PointOfInterest& point);
+    void HideAgain();
 };
 
 }  // namespace keepfront

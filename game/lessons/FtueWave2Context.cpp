@@ -14,7 +14,7 @@ static constexpr const char *SEND_WAVE = "Ftue_Btn_SendWave", *CLOSE = "Ftue_Bui
                             *BLOCK_BUILDINGS = "FtueBlockAllBuilding";
 
 // A bend that fits after a turn, and crates worth taking.
-constexpr int32_t zoneState = 1, bundleState = 1111;
+constexpr int32_t zoneState = 5, bundleState = 1111;
 
 static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
 static HQEntity* HQ() { return EntityManager::Instance()->GetHQEntity(); }

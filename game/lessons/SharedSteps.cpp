@@ -58,9 +58,9 @@ Routine BaseFtueContext::PlaceTheZone(std::array<std::string, 3> steps) {
 
 Routine BaseFtueContext::TakeACrate() {
     while (!isReinforcementShown) co_await FrameEnd{};
-    PointAt("Ftue_Crate");
+    Highlight("Ftue_Crate", true);
     while (!isReinforcementTaken) co_await FrameEnd{};
-    StopPointing();
+    Highlight("Ftue_Crate", false);
 }
 
 }  // namespace keepfront

@@ -175,6 +175,7 @@ TEST_F(WaveRun, CanBeLeftInTheMiddle) {
 TEST_F(WaveRun, TowersAreBuiltImprovedAndSoldByKeyAndPointer) {
     PointerPlayer player("GREENS", level);
     player.run.Prepare();
+    player.ShowWholeBoard();
     Set(CurrencyType::Supply, 200);
     auto press = [&](Key key) {
         Input::Tell(key, true);

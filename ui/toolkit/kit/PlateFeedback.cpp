@@ -40,7 +40,9 @@ void PlateFeedback::OnStateTransition(StyledSelectableState newState) {
     }
     for (const Part& one : parts) {
         if (!one.graphic) continue;
-        Color color = newState == IsOn ? *NamedColor("ink") : one.color;
+        const Color ink = *NamedColor("ink");
+        Color color = newState == IsOn ? ink : one.color;
+        if (newState == Disabled && color == ink) color = *NamedColor("bone");  // the lamp's: it is dark now
         if (newState == Disabled) color.a *= 0.45f;
         one.graphic->SetColor(color);
     }

@@ -45,13 +45,14 @@ PointOfInterest* PointOfInterestService::GetFirstPointOfInterestByID(const std::
 }
 
 std::vector<PointOfInterest*> PointOfInterestService::PointedAt() const {
-    std::vector<PointOfInterest*> pointed;
+    std::vector<PointOfInterest*> pointed, framed;
     for (auto& [id, points] : pointsCollection) {
         for (PointOfInterest* one : points) {
             if (one->POIArrow() && one->POIArrow()->GetObject().IsActive()) pointed.push_back(one);
+            if (one->IsHighlighted()) framed.push_back(one);
         }
     }
-    return pointed;
+    return pointed.empty() ? framed : pointed;
 }
 
 void PointOfInterestService::RetrieveAllPointOfInterests() {

@@ -24,7 +24,7 @@ public:
     // The same for who needs them: it is logged when there is none.
     std::vector<PointOfInterest*> GetPointsOfInterestByID(const std::string& id) const;
     PointOfInterest* GetFirstPointOfInterestByID(const std::string& id) const;
-    // Those with an arrow that is seen.
+    // Those that a player sees an arrow at, or else a frame round.
     std::vector<PointOfInterest*> PointedAt() const;
 
     void ShowArrows(bool visible);
