@@ -117,7 +117,7 @@ void DrawBoardOf30Zones(benchmark::State& state) {
     LargeBoard board;
     board.player->ShowWholeBoard();
     Window::Open(WindowKind::Offscreen);
-    Quality::SetStep(0);
+    Quality::SetLevel(QualityLevel::Low);
     board.player->Frames(2);
     Renderer& renderer = Window::Current().GetRenderer();
     for (auto _ : state) {

@@ -14,11 +14,11 @@
 namespace keepfront {
 namespace {
 
-void Begin(int quality) {
+void Begin(QualityLevel quality) {
     Program::Begin();
     Time::Hold();
     Window::Open(WindowKind::Offscreen, {1280, 720});
-    Quality::SetStep(quality);
+    Quality::SetLevel(quality);
     MakeLargeSample();
     for (int i = 0; i < 3; i++) Program::Frame(0.03f);
 }
@@ -33,7 +33,8 @@ std::vector<Transform*> Foes() {
 }
 
 void DrawFrames(benchmark::State& state) {
-    Begin(static_cast<int>(state.range(0)));
+    Begin(static_cast<QualityLevel>(state.range(0)));
+    state.SetLabel(std::string(NameOf(Quality::Level())));
     Renderer& renderer = Window::Current().GetRenderer();
     std::vector<Transform*> foes = Foes();
     state.counters["foes"] = static_cast<double>(foes.size());
@@ -49,14 +50,14 @@ void DrawFrames(benchmark::State& state) {
     Program::End();
 }
 BENCHMARK(DrawFrames)
-    ->DenseRange(0, Quality::Highest)
+    ->DenseRange(0, static_cast<int>(QualityLevel::Low))
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime()
     ->MeasureProcessCPUTime();
 
 // The same things with one face each: what remains is finding, sorting and handing over.
 void PrepareFrames(benchmark::State& state) {
-    Begin(0);
+    Begin(QualityLevel::Low);
     std::map<const Mesh*, std::unique_ptr<Mesh>> tiny;
     for (MeshRenderer* one : World::FindAll<MeshRenderer>()) {
         std::unique_ptr<Mesh>& mesh = tiny[one->mesh];

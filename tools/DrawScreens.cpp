@@ -38,6 +38,16 @@ int main(int count, char** arguments) try {
     studio.Draw("screen-threats.png");
     Player::Press("Threats/Key");
     Player::Wait(0.5f);
+    Player::Press("Keys/Pause");
+    Player::WaitFor("PauseMenuView");
+    Player::Wait(0.5f);
+    Player::Press("PauseMenuView/Menu/Settings");
+    Player::Wait(0.5f);
+    studio.Draw("screen-settings.png");
+    Player::Press("SettingsView/Window/Close");
+    Player::Wait(0.5f);
+    Player::Press("PauseMenuView/Menu/Continue");
+    Player::Wait(0.5f);
     Player::Press("BPCB01");
     Player::Wait(1);
     studio.Draw("screen-placing.png");

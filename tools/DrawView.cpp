@@ -73,7 +73,7 @@ int main(int count, char** arguments) {
     }
     glm::ivec2 size(1920, 1080);
     Window::Open(WindowKind::Offscreen, size);
-    Quality::SetStep(Quality::Highest);
+    Quality::SetLevel(QualityLevel::VeryHigh);
     Canvas& canvas = hasRun ? ViewManager::Instance().MainUICanvas() : MakeCanvas();
     std::string name;
     for (size_t i = 0; i < all.size(); i++) {

@@ -33,7 +33,7 @@ PictureStudio::~PictureStudio() {
 void PictureStudio::Draw(const std::string& name) {
     if (Window::Current().GetRenderer().IsSilent()) {
         Window::Open(WindowKind::Offscreen, PictureSize);
-        Quality::SetStep(Quality::Highest);
+        Quality::SetLevel(QualityLevel::VeryHigh);
     }
     Program::Frame(1.0f / 30);
     if (!error.empty()) throw std::runtime_error(name + " would show a game with an error: " + error);

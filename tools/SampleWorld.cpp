@@ -26,8 +26,10 @@ static ZoneManager& Board() { return *ZoneManager::Instance(); }
 
 SampleWorld::SampleWorld(const std::string& faction, std::string palette) : palette(std::move(palette)) {
     SaveSystem::Initialize(CreateSaveComponents());
-    for (auto create : Services::InOrder()) Routines::Start(create());
-    Program::Frame(0);  // until they are ready
+    for (auto create : Services::InOrder()) {
+        RoutineHandle running = Routines::Start(create());
+        while (running.IsRunning()) Program::Frame(0);
+    }
     RunningGame::Get().faction = [faction] { return faction; };
     RandomService::SetEncodedSeed("GREENS");
     ZoneFactory::Instance().Init();

@@ -54,7 +54,7 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     context = SDL_GL_CreateContext(window);
     need(context, "OpenGL ES 3.0 is missing");
     renderer = std::make_unique<GlRenderer>([this] { return Size(); });
-    if (kind == WindowKind::Visible && !HasGraphicsChip()) Quality::SetStep(0);
+    if (kind == WindowKind::Visible && !HasGraphicsChip()) Quality::SetLevel(QualityLevel::Low);
     pointerChange = Input::OnPointerChanged().Add([this] { ShowPointer(); });
 }
 
@@ -85,10 +85,48 @@ float SdlWindow::Scale() const {
 
 void SdlWindow::Resize(glm::ivec2 size) { SDL_SetWindowSize(window, size.x, size.y); }
 
-bool SdlWindow::IsFullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
+std::vector<Resolution> SdlWindow::Resolutions() const {
+    std::vector<Resolution> all;
+    int screen = std::max(SDL_GetWindowDisplayIndex(window), 0);
+    for (int i = 0; i < SDL_GetNumDisplayModes(screen); i++) {
+        SDL_DisplayMode mode;
+        if (SDL_GetDisplayMode(screen, i, &mode) != 0) continue;
+        Resolution one{mode.w, mode.h, mode.refresh_rate};
+        if (!std::ranges::count(all, one)) all.push_back(one);
+    }
+    return all;
+}
 
-void SdlWindow::SetFullScreen(bool full) {
-    SDL_SetWindowFullscreen(window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+ScreenMode SdlWindow::Mode() const {
+    uint32_t flags = SDL_GetWindowFlags(window);
+    if ((flags & SDL_WINDOW_FULLSCREEN_DESKTOP) == SDL_WINDOW_FULLSCREEN_DESKTOP)
+        return ScreenMode::FullScreenWindow;
+    if (flags & SDL_WINDOW_FULLSCREEN) return ScreenMode::ExclusiveFullScreen;
+    return flags & SDL_WINDOW_MAXIMIZED ? ScreenMode::MaximizedWindow : ScreenMode::Windowed;
+}
+
+void SdlWindow::SetMode(ScreenMode mode, glm::ivec2 size) {
+    int result = 0;
+    if (mode == ScreenMode::ExclusiveFullScreen) {
+        SDL_DisplayMode wanted{
+            .format = 0, .w = size.x, .h = size.y, .refresh_rate = 0, .driverdata = nullptr},
+            nearest;
+        int screen = std::max(SDL_GetWindowDisplayIndex(window), 0);
+        if (SDL_GetClosestDisplayMode(screen, &wanted, &nearest)) SDL_SetWindowDisplayMode(window, &nearest);
+        result = SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN);
+    } else if (mode == ScreenMode::FullScreenWindow) {
+        result = SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+    } else {
+        result = SDL_SetWindowFullscreen(window, 0);
+        SDL_RestoreWindow(window);
+        if (mode == ScreenMode::MaximizedWindow) {
+            SDL_MaximizeWindow(window);
+        } else {
+            SDL_SetWindowSize(window, size.x, size.y);
+            SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+        }
+    }
+    if (result != 0) Log::Warning("The screen refuses {}: {}", NameOf(mode), SDL_GetError());
 }
 
 void SdlWindow::HandleEvents() {

@@ -14,8 +14,11 @@ public:
 
     glm::ivec2 Size() const override;
     void Resize(glm::ivec2 size) override;
-    bool IsFullScreen() const override;
-    void SetFullScreen(bool full) override;
+    std::vector<Resolution> Resolutions() const override;
+    ScreenMode Mode() const override;
+    void SetMode(ScreenMode mode, glm::ivec2 size) override;
+    bool VSync() const override { return SDL_GL_GetSwapInterval() != 0; }
+    void SetVSync(bool waits) override { SDL_GL_SetSwapInterval(waits); }
     void HandleEvents() override;
     void Show() override;
     Renderer& GetRenderer() override { return *renderer; }

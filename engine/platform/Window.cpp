@@ -10,14 +10,21 @@ class SilentWindow : public Window {
 public:
     glm::ivec2 Size() const override { return renderer.screenSize; }
     void Resize(glm::ivec2 size) override { renderer.screenSize = size; }
-    bool IsFullScreen() const override { return isFull; }
-    void SetFullScreen(bool full) override { isFull = full; }
+    std::vector<Resolution> Resolutions() const override { return {{1920, 1080, 60}, {1280, 720, 60}}; }
+    ScreenMode Mode() const override { return mode; }
+    void SetMode(ScreenMode wanted, glm::ivec2 size) override {
+        mode = wanted;
+        Resize(size);
+    }
+    bool VSync() const override { return waits; }
+    void SetVSync(bool wanted) override { waits = wanted; }
     void HandleEvents() override {}
     void Show() override {}
     Renderer& GetRenderer() override { return renderer; }
 
 private:
-    bool isFull = false;
+    ScreenMode mode = ScreenMode::Windowed;
+    bool waits = false;
     SilentRenderer renderer;
 };
 

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "engine/core/Enum.h"
 #include "engine/render/Renderer.h"
+
+#include <vector>
 
 namespace keepfront {
 
@@ -8,6 +11,14 @@ enum class WindowKind {
     Visible,
     Offscreen,  // draws the same pictures, which nobody sees
     Silent,     // draws nothing, and answers as if it did
+};
+
+ENUM(ScreenMode, ExclusiveFullScreen, FullScreenWindow, MaximizedWindow, Windowed)
+
+// What the screen can show, the largest first.
+struct Resolution {
+    int width = 0, height = 0, refreshRate = 0;
+    bool operator==(const Resolution&) const = default;
 };
 
 // The program's window and what draws in it. Chosen once, at start-up; nobody else asks whether there is a
@@ -28,8 +39,15 @@ public:
         return {0, 0, size.x, size.y};
     }
     virtual void Resize(glm::ivec2 size) = 0;
-    virtual bool IsFullScreen() const = 0;
-    virtual void SetFullScreen(bool full) = 0;
+
+    virtual std::vector<Resolution> Resolutions() const = 0;
+    virtual ScreenMode Mode() const = 0;
+    // The size counts where the mode leaves a choice.
+    virtual void SetMode(ScreenMode mode, glm::ivec2 size) = 0;
+
+    // Whether a finished frame waits for the screen, so that it is never torn.
+    virtual bool VSync() const = 0;
+    virtual void SetVSync(bool waits) = 0;
 
     // Passes on what the player and the system did since the last frame.
     virtual void HandleEvents() = 0;

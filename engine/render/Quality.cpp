@@ -4,23 +4,29 @@
 
 namespace keepfront {
 
-constexpr Quality Steps[] = {{.samples = 1,
-                              .shadowSize = 1024,
-                              .shadowTaps = 1,
-                              .wholeTile = 60,
-                              .movingShadows = false,
-                              .glow = false},
-                             {.samples = 1, .shadowTaps = 4},
-                             {.shadowTaps = 8},
-                             {}};
+constexpr Quality Levels[] = {{.samples = 8, .shadowSize = 4096, .shadowTaps = 16, .wholeTile = 15},
+                              {.shadowSize = 4096, .wholeTile = 20},
+                              {},
+                              {.shadowTaps = 8},
+                              {.samples = 1, .shadowTaps = 4},
+                              {.samples = 1,
+                               .shadowSize = 1024,
+                               .shadowTaps = 1,
+                               .wholeTile = 60,
+                               .movingShadows = false,
+                               .glow = false,
+                               .worldSize = 0.7f}};
+static_assert(std::size(Levels) == EnumItems<QualityLevel>().size());
 
 struct ChosenQuality {
-    int step = 2;
+    QualityLevel level = QualityLevel::High;
 };
 static ProcessState<ChosenQuality> chosen;
 
-int Quality::Step() { return chosen->step; }
-void Quality::SetStep(int step) { chosen->step = std::clamp(step, 0, Highest); }
-const Quality& Quality::Now() { return Steps[chosen->step]; }
+QualityLevel Quality::Level() { return chosen->level; }
+void Quality::SetLevel(QualityLevel level) {
+    chosen->level = std::clamp(level, QualityLevel::Extreme, QualityLevel::Low);
+}
+const Quality& Quality::Now() { return Levels[static_cast<size_t>(chosen->level)]; }
 
 }  // namespace keepfront

@@ -1,9 +1,13 @@
 #pragma once
 
+#include "engine/core/Enum.h"
+
 namespace keepfront {
 
-// How much the picture may cost. One scale, from 0 for the weakest machine to 3. A window on a machine
-// without a graphics chip begins at 0.
+// From the finest picture to the cheapest.
+ENUM(QualityLevel, Extreme, Ultra, VeryHigh, High, Medium, Low)
+
+// How much the picture may cost.
 struct Quality {
     int samples = 4;        // for soft edges; 1 for none
     int shadowSize = 2048;  // pixels across the sun's map
@@ -11,10 +15,11 @@ struct Quality {
     int wholeTile = 30;     // pixels that a tile must cover before small details are drawn
     bool movingShadows = true;
     bool glow = true;
+    float worldSize =
+        1;  // part of the window's width at which the world is drawn; the interface is always sharp
 
-    static constexpr int Highest = 3;
-    static int Step();
-    static void SetStep(int step);
+    static QualityLevel Level();
+    static void SetLevel(QualityLevel level);
     static const Quality& Now();
 };
 

@@ -4,6 +4,8 @@
 #include "engine/render/Texture.h"
 #include "engine/render/View.h"
 
+#include <string>
+
 namespace keepfront {
 
 // Turns what there is to see into pictures: with OpenGL ES, or not at all where there is no screen.
@@ -18,6 +20,9 @@ public:
     virtual Rect SafeArea() const {
         return {0, 0, static_cast<float>(ScreenSize().x), static_cast<float>(ScreenSize().y)};
     }
+    virtual std::string DeviceName() const {
+        return {};
+    }                                                // of the graphics card, or of what stands in for it
     virtual bool IsSilent() const { return false; }  // nobody will see anything: the lists may stay empty
 
     // One camera's picture. All views of a frame share the list, which stays unchanged until the frame ends.

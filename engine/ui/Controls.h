@@ -215,6 +215,8 @@ public:
     int32_t Value() const { return value; }
     void SetValue(int32_t value);
     void SetValueWithoutNotify(int32_t value);
+    // Offers these texts and shows that one, and tells nobody. -1 is none of them, but the caption.
+    void SetOptions(std::vector<std::string> texts, int32_t value, const std::string& caption = {});
     void RefreshShownValue();
     void Show();
     void Hide();

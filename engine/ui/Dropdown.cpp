@@ -29,7 +29,7 @@ static Canvas& PutOnTop(SceneObject& object, int order) {
 
 void Dropdown::SetValueWithoutNotify(int32_t wanted) {
     int32_t last = static_cast<int32_t>(options.size()) - 1;
-    value = std::clamp(wanted, 0, std::max(last, 0));
+    value = std::clamp(wanted, -1, std::max(last, 0));
     RefreshShownValue();
 }
 
@@ -39,8 +39,15 @@ void Dropdown::SetValue(int32_t wanted) {
     if (value != before) onValueChanged(value);
 }
 
+void Dropdown::SetOptions(std::vector<std::string> texts, int32_t wanted, const std::string& caption) {
+    options.clear();
+    for (std::string& text : texts) options.push_back({std::move(text)});
+    if (captionText) captionText->SetText(caption);
+    SetValueWithoutNotify(wanted);
+}
+
 void Dropdown::RefreshShownValue() {
-    if (!captionText) return;
+    if (!captionText || value < 0) return;
     captionText->SetText(static_cast<size_t>(value) < options.size() ? options[value].text : std::string());
 }
 

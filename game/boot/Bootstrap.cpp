@@ -1,12 +1,15 @@
 #include "game/boot/Bootstrap.h"
 
 #include "device/analytics/AnalyticsManager.h"
+#include "device/settings/SettingsBootstrap.h"
 #include "engine/core/ProcessState.h"
+#include "engine/core/Texts.h"
 #include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/boot/SceneEnum.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/lessons/Lessons.h"
+#include "game/meta/SettingsDataService.h"
 #include "game/meta/achievements/AchievementManager.h"
 
 namespace keepfront {
@@ -15,6 +18,18 @@ COMPONENT(Bootstrap)
 
 static ProcessState<Ref<Bootstrap>> instance;
 Bootstrap* Bootstrap::Instance() { return *instance; }
+
+static void InitializeGraphics() {
+    SettingsBootstrap& settings = *SettingsBootstrap::Instance();
+    settings.InitializeQuality();
+    settings.InitializeVsync();
+    settings.InitializeResolution();
+}
+
+static void InitializeLanguage() {
+    const std::string& chosen = Services::SettingsDataService().SettingsSaveData().SelectedLocaleCode;
+    if (std::ranges::count(Texts::Languages(), chosen)) Texts::SetLanguage(chosen);
+}
 
 // While the film runs there are no services: nothing here may ask for one.
 Routine Bootstrap::Prepare() {
@@ -25,6 +40,7 @@ Routine Bootstrap::Prepare() {
         std::make_unique<ServicesInitializer>(Services::InOrder()));
     co_await NextFrame();
     ServiceHub::Dispose();
+    InitializeGraphics();
     LoadScene(SceneEnum::VideoBumper, SceneMode::Additive);
 }
 
@@ -41,6 +57,7 @@ Routine Bootstrap::FinalizingBoot(std::unique_ptr<ComponentInitializationManager
     LoadScene(SceneEnum::GameplayScene);
     co_await NextFrame{};
     FtueManager::SetSteps(MakeLesson);
+    InitializeLanguage();
     Services::GamePlayContextService().StartNewGame();
 }
 

@@ -1,6 +1,5 @@
 #include "game/meta/SettingsDataService.h"
 
-#include "engine/render/Quality.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
 #include "game/data/FactionData.h"
@@ -66,14 +65,14 @@ void SettingsDataService::CrossValidateBadges() {
 // -- the picture ---------------------------------------------------------------------------------------
 
 void SettingsDataService::ChangeQuality(int32_t index) {
-    constexpr int32_t lowestLevel = 2;
-    Quality::SetStep(QualityIndexes.at(static_cast<size_t>(index)) - lowestLevel);
+    index = std::clamp(index, 0, static_cast<int32_t>(QualityIndexes.size()) - 1);
+    Quality::SetLevel(QualityIndexes[static_cast<size_t>(index)]);
     SettingsSaveData().QualityIndex = index;
+    SettingsSaveData().IsQualityLevelChosen = false;
     Save();
 }
 
 void SettingsDataService::ChangeVFXQuality(int32_t index) {
-    OnVFXEnabled(index == 0);
     SettingsSaveData().VFXIndex = index;
     Save();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Event.h"
+#include "engine/render/Quality.h"
 #include "framework/services/IService.h"
 #include "game/meta/SettingsSaveComponent.h"
 
@@ -29,11 +29,10 @@ public:
     // Only who has won the hardest run has a score in it.
     void CrossValidateBadges();
 
-    static constexpr std::array<int32_t, 3> QualityIndexes{3, 4,
-                                                           5};  // the levels behind the player's choices
+    // The levels behind the player's choices.
+    static constexpr std::array QualityIndexes{QualityLevel::High, QualityLevel::Medium, QualityLevel::Low};
     void ChangeQuality(int32_t index);
-    void ChangeVFXQuality(int32_t index);
-    Event<bool> OnVFXEnabled;  // for whoever draws the effects
+    void ChangeVFXQuality(int32_t index);  // 0: effects with all their pieces
 
     void WritePlayerPrefsBackup() { settings->SaveToPlayerPrefs(); }
     void DeletePlayerPrefsBackup() { settings->DeleteSpecificPrefs(); }

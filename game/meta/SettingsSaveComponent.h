@@ -30,10 +30,14 @@ struct SettingsSaveData : BaseSaveData {
     int32_t cumulativePlayTime = 0;  // in seconds
     bool ShowWaveEndAchievement = true;
     int32_t VFXIndex = -1, QualityIndex = -1;  // -1: never chosen
+    // Before these the window and the picture are as the program begins them, and the values above mean
+    // nothing.
+    bool IsWindowChosen = false, IsQualityLevelChosen = false;
     FIELDS_OF(BaseSaveData, VolumeLevel, GameSoundsVolumeLevel, UISoundsVolumeLevel, MusicVolumeLevel,
               SoundMuted, MusicMuted, SelectedLocaleCode, HeroSavedDataList, vSyncValue, resolutionIndex,
               screenMode, qualityLevel, cameraPanSpeed, cameraZoomSpeed, completedGameCount, isAdvancedLoc,
-              ShowSellConfirmation, cumulativePlayTime, ShowWaveEndAchievement, VFXIndex, QualityIndex)
+              ShowSellConfirmation, cumulativePlayTime, ShowWaveEndAchievement, VFXIndex, QualityIndex,
+              IsWindowChosen, IsQualityLevelChosen)
 };
 
 // What heroes have reached is also kept among the preferences, and comes back from there when the file is

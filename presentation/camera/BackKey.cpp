@@ -17,8 +17,9 @@ void BackKey::OpenPauseMenu() {
 
 void BackKey::Press() {
     ViewManager& views = ViewManager::Instance();
-    for (int32_t id :
-         {ViewId::SettingsView, ViewId::PauseMenuView, ViewId::BuildingView, ViewId::ThreatReportView}) {
+    if (auto* settings = views.GetView<BasicWindow>(ViewId::SettingsView))
+        return settings->CloseWindow(BasicWindowCloseType::Close);
+    for (int32_t id : {ViewId::PauseMenuView, ViewId::BuildingView, ViewId::ThreatReportView}) {
         if (BaseView* view = views.GetView(id)) return (void)view->Back();
     }
     GamePlayContextService& flow = Services::GamePlayContextService();

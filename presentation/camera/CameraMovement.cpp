@@ -3,9 +3,11 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
+#include "framework/save/SaveSystem.h"
 #include "game/Services.h"
 #include "game/data/CameraControl.h"
 #include "game/flow/FtueManager.h"
+#include "game/meta/SettingsSaveComponent.h"
 #include "presentation/camera/BackKey.h"
 
 namespace keepfront {
@@ -20,6 +22,10 @@ void CameraMovement::OnWake() {
     rig = Get<OrbitRig>();
     initialFieldOfView = camera->fieldOfView;
     targetInitialPosition = Target().Position();
+    if (auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>()) {
+        SetPanSpeed(settings->SaveData().cameraPanSpeed);
+        SetZoomSpeed(settings->SaveData().cameraZoomSpeed);
+    }
 }
 
 void CameraMovement::OnEnable() {

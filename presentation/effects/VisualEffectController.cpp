@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/models/ModelObject.h"
 #include "engine/render/Solids.h"
+#include "presentation/effects/VisualEffectPool.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -29,10 +30,11 @@ void VisualEffectController::SendEvent(const Vector3& place, const Quaternion& t
 
 void VisualEffectController::AddTo(DrawList& list) const {
     double now = Time::Now();
+    bool isRich = VisualEffectPool::IsVFXEnabled();
     for (const Event& event : events) {
         float age = static_cast<float>(now - event.time);
         if (age > longest) continue;
-        for (size_t i = 0; i < layers.size(); i++) AddPieces(event, i, age - layers[i].delay, list);
+        for (size_t i = 0; i < layers.size(); i++) AddPieces(event, i, age - layers[i].delay, isRich, list);
     }
 }
 
@@ -45,11 +47,13 @@ static Vector3 Direction(Random& random, float spread) {
 }
 
 // Every draw stands for the same thing in each frame. Pieces come to rest as their life ends.
-void VisualEffectController::AddPieces(const Event& event, size_t index, float age, DrawList& list) const {
+void VisualEffectController::AddPieces(const Event& event, size_t index, float age, bool isRich,
+                                       DrawList& list) const {
     const Layer& layer = layers[index];
     if (age < 0 || age >= layer.life.y) return;
+    const int32_t count = isRich ? layer.count : (layer.count + 2) / 3;
     Random random(event.seed + static_cast<int32_t>(index) * 7919);
-    for (int32_t i = 0; i < layer.count; i++) {
+    for (int32_t i = 0; i < count; i++) {
         float life = Between(random, layer.life), size = Between(random, layer.size) * event.size;
         Vector3 way = event.turn * Direction(random, layer.spread);
         Vector3 start = event.turn * Direction(random, 180) * (layer.radius * random.Value() * event.size);

@@ -51,7 +51,7 @@ private:
     std::vector<const Mesh*> meshes;  // of the layers
     float longest = 0;                // seconds until the last piece is gone
 
-    void AddPieces(const Event& event, size_t layer, float age, DrawList& list) const;
+    void AddPieces(const Event& event, size_t layer, float age, bool isRich, DrawList& list) const;
 };
 
 }  // namespace keepfront

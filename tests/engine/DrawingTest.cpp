@@ -56,7 +56,7 @@ protected:
 
     void SetUp() override {
         Window::Open(WindowKind::Offscreen, {320, 180});
-        Quality::SetStep(1);
+        Quality::SetLevel(QualityLevel::Medium);
         Sun::Current().direction = glm::normalize(Vector3(-1, 1, 0));
         Globals().EnableKeyword("_CLEAR");
         camera = stage.Add<Camera>([](Camera& one) {
@@ -188,7 +188,7 @@ struct OutlinePass : FramePass {
 };
 
 TEST_F(Drawing, PassesDrawALineRoundWhatIsMarked) {
-    Quality::SetStep(2);
+    Quality::SetLevel(QualityLevel::High);
     MeshRenderer* marked = Put({0, 0, 0}, {2, 2, 2}, {90, 90, 90});
     MaskPass mask;
     OutlinePass outline;

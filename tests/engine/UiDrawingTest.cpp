@@ -18,7 +18,7 @@ protected:
 
     void SetUp() override {
         Window::Open(WindowKind::Offscreen, {320, 180});
-        Quality::SetStep(0);
+        Quality::SetLevel(QualityLevel::Low);
         Camera* camera = stage.Add<Camera>();
         canvas = stage.Add<Canvas>([&](Canvas& one) { one.worldCamera = camera; });
     }

@@ -126,7 +126,7 @@ const GlProgram& GlProgram::Of(const Material& material, int pass) {
     if (!unknown->IsAlive()) *unknown = {};
     Variants& variants = shader ? static_cast<Variants&>(*shader->card) : *unknown;
 
-    uint64_t key = static_cast<uint64_t>(pass | Quality::Step() << 4);
+    uint64_t key = static_cast<uint64_t>(pass | static_cast<int>(Quality::Level()) << 4);
     for (size_t i = 0; shader && i < shader->keywords.size(); i++) {
         PropertyId keyword = shader->keywords[i];
         if (material.IsKeywordEnabled(keyword) || Globals().IsKeywordEnabled(keyword))

@@ -17,6 +17,7 @@ struct ViewBlock {
 GlRenderer::GlRenderer(std::function<glm::ivec2()> windowSize) : windowSize(std::move(windowSize)) {
     GlContext::Begin();
     glGenBuffers(1, &viewBlock);
+    glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
 }
 
 GlRenderer::~GlRenderer() {
@@ -25,10 +26,15 @@ GlRenderer::~GlRenderer() {
 }
 
 void GlRenderer::Draw(const View& view, const DrawList& list) {
-    if (!view.target) FitScreen();
-    RenderTexture& target = view.target ? *view.target : screen;
-    const GlTarget& card = GlTarget::Of(target);
     const Quality& quality = Quality::Now();
+    bool isSmall =
+        !view.target && !view.isOverlay && view.clear == Clear::Color && !view.sheet && quality.worldSize < 1;
+    if (!view.target) {
+        FitScreen();
+        isSmall ? (void)(isWorldPending = true) : EnlargeWorld();
+    }
+    RenderTexture& target = view.target ? *view.target : isSmall ? world : screen;
+    const GlTarget& card = GlTarget::Of(target);
     light = view.isAlone ? &ownShadows : &shadows;
     if (view.isAlone) {
         DrawOwnShadows(list);
@@ -37,9 +43,10 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
     }
 
     // What draws over an earlier picture goes on in its pixels.
-    bool isSoft = quality.samples > 1 && !view.isOverlay && view.clear == Clear::Color;
-    if (isSoft && (!card.soft || card.soft->samples != quality.samples)) {
-        card.soft = std::make_unique<GlSoftTarget>(target.width, target.height, quality.samples);
+    int samples = std::min(quality.samples, mostSamples);
+    bool isSoft = samples > 1 && !view.isOverlay && view.clear == Clear::Color;
+    if (isSoft && (!card.soft || card.soft->samples != samples)) {
+        card.soft = std::make_unique<GlSoftTarget>(target.width, target.height, samples);
     }
     auto toPicture = [&] {
         glBindFramebuffer(GL_FRAMEBUFFER, isSoft ? card.soft->frame : card.frame);
@@ -244,7 +251,8 @@ void GlRenderer::AddGlow(RenderTexture& target) {
 }
 
 void GlRenderer::FitScreen() {
-    glm::ivec2 window = windowSize();
+    glm::ivec2 window = windowSize(), part = glm::ceil(Vector2(window) * Quality::Now().worldSize);
+    if (world.width != part.x || world.height != part.y) world.Resize(part.x, part.y);
     if (screen.width == window.x && screen.height == window.y) return;
     screen.Resize(window.x, window.y);
     glBindFramebuffer(GL_FRAMEBUFFER, GlTarget::Of(screen).frame);
@@ -252,8 +260,13 @@ void GlRenderer::FitScreen() {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
+void GlRenderer::EnlargeWorld() {
+    if (std::exchange(isWorldPending, false)) Blit(world, screen, enlarge);
+}
+
 void GlRenderer::EndFrame() {
     FitScreen();
+    EnlargeWorld();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GlTarget::Of(screen).frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, screen.width, screen.height, 0, 0, screen.width, screen.height,

@@ -16,6 +16,9 @@ public:
     ~GlRenderer() override;
 
     glm::ivec2 ScreenSize() const override { return windowSize(); }
+    std::string DeviceName() const override {
+        return reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    }
     void Draw(const View& view, const DrawList& list) override;
     void EndFrame() override;
     void Finish() override { glFinish(); }
@@ -27,9 +30,12 @@ private:
 
     std::function<glm::ivec2()> windowSize;
     RenderTexture screen;  // becomes the window's picture when the frame ends
+    RenderTexture world;   // the same, only smaller, until the interface is drawn over it
+    bool isWorldPending = false;
+    int mostSamples = 1;
     std::unordered_map<int32_t, std::unique_ptr<RenderTexture>> temporaries;
     Material depth{"Depth"}, openSky{"OpenSky"}, copy{"Copy"}, glow{"Glow"}, glowSpread{"GlowSpread"},
-        glowOver{"GlowOver"};
+        glowOver{"GlowOver"}, enlarge{"Enlarge"};
     GlQueue queue;
     SunShadows shadows, ownShadows;
     const SunShadows* light = &shadows;  // of the picture under way
@@ -41,6 +47,7 @@ private:
     Count drawn;
 
     void FitScreen();
+    void EnlargeWorld();
     void DrawShadows(const View& view, const DrawList& list);
     void DrawOwnShadows(const DrawList& list);
     void SeeFrom(const Matrix& viewProjection, const View* view, int width, int height);

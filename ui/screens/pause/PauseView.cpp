@@ -1,6 +1,7 @@
 #include "ui/screens/pause/PauseView.h"
 
 #include "engine/Application.h"
+#include "engine/core/Colors.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
 #include "game/data/AnalyticsEventType.h"
@@ -16,6 +17,7 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "presentation/sound/MusicPlayer.h"
+#include "ui/toolkit/kit/PlateFeedback.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -65,7 +67,14 @@ void PauseView::Leave() {
     RunDisplay::Instance().updatedTooltips();
 }
 
-void PauseView::ShowSettings() { ViewManager::Instance().AddView(ViewId::SettingsView, BasicWindowDataIn{}); }
+// They stand beside the menu, whose key stays on for as long.
+void PauseView::ShowSettings() {
+    auto mark = [key = Ref(settingsButton->Get<PlateFeedback>())](bool isOpen) {
+        if (key) key->SetRest(isOpen ? "on" : "key", *NamedColor(isOpen ? "ink" : "bone"));
+    };
+    mark(true);
+    ViewManager::Instance().AddView(ViewId::SettingsView, BasicWindowDataIn{[mark](auto&) { mark(false); }});
+}
 
 // Whoever closes the question in any other way than by No means it.
 void PauseView::ForfeitGame() {

@@ -1,0 +1,33 @@
+#include "device/settings/SettingsBootstrap.h"
+
+#include "engine/platform/Window.h"
+#include "engine/render/Quality.h"
+#include "framework/save/SaveSystem.h"
+#include "game/meta/SettingsSaveComponent.h"
+
+namespace keepfront {
+
+COMPONENT(SettingsBootstrap)
+
+static const SettingsSaveData& Settings() {
+    return SaveSystem::GetComponent<SettingsSaveComponent>()->SaveData();
+}
+
+void SettingsBootstrap::InitializeQuality() {
+    if (Settings().IsQualityLevelChosen)
+        Quality::SetLevel(static_cast<QualityLevel>(Settings().qualityLevel));
+}
+
+void SettingsBootstrap::InitializeVsync() { Window::Current().SetVSync(Settings().vSyncValue > 0); }
+
+void SettingsBootstrap::InitializeResolution() {
+    if (!Settings().IsWindowChosen) return;
+    Window& window = Window::Current();
+    auto mode = static_cast<ScreenMode>(std::clamp(Settings().screenMode, 0, 3));
+    std::vector<Resolution> all = window.Resolutions();
+    auto index = static_cast<size_t>(Settings().resolutionIndex);
+    window.SetMode(mode,
+                   index < all.size() ? glm::ivec2(all[index].width, all[index].height) : window.Size());
+}
+
+}  // namespace keepfront

@@ -1,0 +1,49 @@
+#include "engine/platform/Device.h"
+
+#include "engine/core/Files.h"
+#include "engine/core/Preferences.h"
+#include "engine/render/Renderer.h"
+
+#include <SDL.h>
+#include <fmt/format.h>
+#include <random>
+#include <sys/utsname.h>
+
+namespace keepfront {
+
+static std::string FirstLine(const char* file) {
+    std::string text = ReadFile(file).value_or("");
+    return text.substr(0, text.find('\n'));
+}
+
+std::string Device::OperatingSystem() {
+    constexpr std::string_view Name = "PRETTY_NAME=\"";
+    std::string release = ReadFile("/etc/os-release").value_or("");
+    size_t from = release.find(Name);
+    utsname system{};
+    uname(&system);
+    std::string kernel = fmt::format("{} {}", system.sysname, system.release);
+    if (from == release.npos) return kernel;
+    from += Name.size();
+    return fmt::format("{} ({})", release.substr(from, release.find('"', from) - from), kernel);
+}
+
+std::string Device::Model() {
+    std::string model = FirstLine("/sys/devices/virtual/dmi/id/product_name");
+    return model.empty() ? "PC" : model;
+}
+
+std::string Device::GraphicsDevice() { return Renderer::Current().DeviceName(); }
+
+int32_t Device::Memory() { return SDL_GetSystemRAM(); }
+
+std::string Device::UniqueIdentifier() {
+    const char* const key = "DeviceIdentifier";
+    if (!Preferences::Has(key)) {
+        std::random_device lot;
+        Preferences::SetText(key, fmt::format("{:08x}{:08x}{:08x}{:08x}", lot(), lot(), lot(), lot()));
+    }
+    return Preferences::GetText(key);
+}
+
+}  // namespace keepfront

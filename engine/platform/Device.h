@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+
+#include <string>
+
+namespace keepfront {
+
+ENUM(RuntimePlatform, Linux, IPhonePlayer = 8, Android = 11)
+
+// What the program runs on, in the system's own words.
+struct Device {
+    static RuntimePlatform Platform() { return RuntimePlatform::Linux; }
+    static std::string OperatingSystem();
+    static std::string Model();
+    static std::string GraphicsDevice();  // empty where nothing is drawn
+    static int32_t Memory();              // in MB
+    // Tells one installation from another, and nothing else: drawn by lot when first asked for.
+    static std::string UniqueIdentifier();
+};
+
+}  // namespace keepfront

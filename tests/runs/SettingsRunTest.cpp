@@ -1,0 +1,113 @@
+#include "engine/platform/Window.h"
+#include "engine/render/Quality.h"
+#include "engine/ui/Controls.h"
+#include "game/Services.h"
+#include "game/boot/SceneEnum.h"
+#include "game/meta/SettingsDataService.h"
+#include "presentation/camera/CameraMovement.h"
+#include "presentation/effects/VisualEffectPool.h"
+#include "tests/Stage.h"
+#include "tools/FingerPlayer.h"
+
+namespace keepfront {
+namespace {
+
+using Player = FingerPlayer;
+
+static SettingsSaveData& Saved() { return Services::SettingsDataService().SettingsSaveData(); }
+
+static void OpenSettings() {
+    LoadScene(SceneEnum::Boot);
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    Player::Press("Rest/Settings");
+    Player::WaitFor("SettingsView");
+    Player::Wait(0.5f);
+}
+static void Turn(const char* page) { Player::Press(std::string("Tabs/") + page); }
+static void Choose(const std::string& row, const char* option) {
+    Player::Press(row + "/Choice");
+    Player::Press(option);
+}
+static void Slide(const std::string& row, float value) {
+    Player::Find(row + "/Slider")->Get<Slider>()->SetValue(value);
+}
+static void Switch(const std::string& row) { Player::Press(row); }  // wherever it is touched
+
+static std::string Chosen(const std::string& row) {
+    return Player::Find(row + "/Choice")->Get<Dropdown>()->captionText->Text();
+}
+static float Level(const std::string& row) { return Player::Find(row + "/Slider")->Get<Slider>()->Value(); }
+static bool IsOn(const std::string& row) { return Player::Find(row + "/Switch")->Get<Toggle>()->IsOn(); }
+
+TEST(SettingsRun, EverySettingIsAsItWasLeft) {
+    Stage stage;
+    OpenSettings();
+    if (VisualEffectPool::VFXWasEnabledOnBoot()) Choose("Effects", "Simple");
+    Choose("Pages/General/Quality", "Low");
+    EXPECT_EQ(Quality::Level(), QualityLevel::Low);
+    Slide("PanSpeed", 80);
+    Slide("ZoomSpeed", 400);
+    Switch("AskToSell");
+    Switch("Pages/General/Achievements");
+    Turn("Sound");
+    Slide("Sounds", 0.25f);
+    Slide("Music", 0.5f);
+    Switch("MuteMusic");
+    Turn("Graphics");
+    Choose("ScreenMode", "Full screen");
+    Choose("Resolution", "1920 × 1080, 60 Hz");
+    Choose("Pages/Graphics/Quality", "Ultra");
+    Switch("VSync");
+    Player::Press("SettingsView/Window/Close");
+    Player::Wait(2);
+
+    stage.Restart();
+    OpenSettings();
+    EXPECT_FALSE(VisualEffectPool::IsVFXEnabled());
+    EXPECT_EQ(Quality::Level(), QualityLevel::Ultra);
+    EXPECT_EQ(Window::Current().Mode(), ScreenMode::ExclusiveFullScreen);
+    EXPECT_EQ(Window::Current().Size(), glm::ivec2(1920, 1080));
+    EXPECT_TRUE(Window::Current().VSync());
+    EXPECT_EQ(World::Find<CameraMovement>()->zoomSpeed, 400);
+    EXPECT_EQ(Chosen("Pages/General/Quality"), "Ultra") << "none of the three: its own name";
+    EXPECT_EQ(Level("PanSpeed"), 80);
+    EXPECT_EQ(Level("ZoomSpeed"), 400);
+    EXPECT_FALSE(IsOn("AskToSell"));
+    EXPECT_FALSE(IsOn("Pages/General/Achievements"));
+    Turn("Sound");
+    EXPECT_EQ(Level("Sounds"), 0.25f);
+    EXPECT_EQ(Level("Music"), 0.5f);
+    EXPECT_TRUE(IsOn("MuteMusic"));
+    EXPECT_FALSE(Player::CanPress("Music/Slider"));
+    Turn("Graphics");
+    EXPECT_EQ(Chosen("Resolution"), "1920 × 1080, 60 Hz");
+    EXPECT_EQ(stage.errors, std::vector<std::string>());
+}
+
+TEST(SettingsRun, LookingRoundChangesNothing) {
+    Stage stage;
+    OpenSettings();
+    const std::string before = WriteText(Saved());
+    QualityLevel level = Quality::Level();
+    for (const char* page : {"Sound", "Graphics", "About", "General"}) Turn(page);
+    EXPECT_EQ(WriteText(Saved()), before);
+    EXPECT_EQ(Quality::Level(), level);
+    EXPECT_EQ(Window::Current().Mode(), ScreenMode::Windowed);
+
+    // What a file from elsewhere says, and this game doesn't have.
+    Saved().QualityIndex = 7;
+    Saved().screenMode = 9;
+    Saved().resolutionIndex = -3;
+    Saved().IsWindowChosen = true;
+    Saved().SelectedLocaleCode = "xx";
+    Services::SettingsDataService().Save();
+    Player::Wait(2);
+    stage.Restart();
+    OpenSettings();
+    EXPECT_EQ(Chosen("Pages/General/Quality"), "Low");
+    EXPECT_EQ(Chosen("Pages/General/Language"), "English");
+}
+
+}  // namespace
+}  // namespace keepfront

@@ -1,0 +1,146 @@
+#include "ui/screens/settings/GeneralSettingsControlUI.h"
+
+#include "engine/core/Texts.h"
+#include "engine/ui/Canvas.h"
+#include "game/Services.h"
+#include "game/data/CameraControl.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/meta/SettingsDataService.h"
+#include "presentation/effects/VisualEffectPool.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+COMPONENT(GeneralSettingsControlUI)
+
+static SettingsDataService& Service() { return Services::SettingsDataService(); }
+static SettingsSaveData& Settings() { return Service().SettingsSaveData(); }
+
+// -- languages -------------------------------------------------------------------------------------
+
+constexpr const char* KEY_PREFIX = "UI.Language_";
+
+// A language comes with detailed texts or with plain ones; some have one kind only.
+struct Locale {
+    std::string_view code, counterpart;
+    bool isAdvanced;
+};
+constexpr Locale Locales[] = {
+    {"en", "ENP", true},          {"fr", "FRP", true},          {"es", "ESP", true},  {"de", "de", true},
+    {"pt", "pt", true},           {"ru", "RUP", true},          {"ko", "ko", true},   {"pl", "pl", true},
+    {"zh-Hans", "zh-Hans", true}, {"zh-Hant", "zh-Hant", true}, {"ENP", "en", false}, {"FRP", "fr", false},
+    {"ESP", "es", false},         {"RUP", "ru", false},
+};
+
+static const Locale* FindLocale(const std::string& code) {
+    auto found = std::ranges::find(Locales, code, &Locale::code);
+    return found == std::end(Locales) ? nullptr : found;
+}
+
+static std::vector<std::string> OfferedLanguages(bool isAdvanced) {
+    std::vector<std::string> codes = Texts::Languages();
+    std::erase_if(codes, [&](const std::string& code) {
+        const Locale* locale = FindLocale(code);
+        return !locale || locale->isAdvanced != isAdvanced ||
+               !GlobalSettingsData::Instance().IsLanguageSupported(code);
+    });
+    return codes;
+}
+
+void GeneralSettingsControlUI::InitializeLanguages() {
+    const std::vector<std::string> codes = OfferedLanguages(Settings().isAdvancedLoc);
+    std::vector<std::string> names;
+    for (const std::string& code : codes) names.push_back(Texts::Find(KEY_PREFIX + code));
+    auto present = std::ranges::find(codes, Texts::Language());
+    languageDropdown->SetOptions(names,
+                                 present == codes.end() ? -1 : static_cast<int32_t>(present - codes.begin()),
+                                 Texts::Find(KEY_PREFIX + Texts::Language()));
+}
+
+void GeneralSettingsControlUI::SelectLanguage(const std::string& code) {
+    Settings().SelectedLocaleCode = code;
+    Service().Save();
+    Texts::SetLanguage(code);
+    UpdateVFXDropdown();
+    UpdateQualityDropdown();
+}
+
+void GeneralSettingsControlUI::ChangeLanguage(int32_t index) {
+    SelectLanguage(OfferedLanguages(Settings().isAdvancedLoc).at(static_cast<size_t>(index)));
+    InitializeLanguages();
+}
+
+void GeneralSettingsControlUI::SetAdvancedLoc(bool value) {
+    Settings().isAdvancedLoc = value;
+    Service().Save();
+    const Locale* present = FindLocale(Texts::Language());
+    std::string other(present && present->isAdvanced != value ? present->counterpart : "");
+    if (std::ranges::count(OfferedLanguages(value), other)) SelectLanguage(other);
+    InitializeLanguages();
+}
+
+// -- everything else -------------------------------------------------------------------------------
+
+void GeneralSettingsControlUI::OnEnable() {
+    InitializeLanguages();
+    advancedLocHolder->SetActive(!OfferedLanguages(false).empty());
+    advancedLocToggle->SetIsOnWithoutNotify(Settings().isAdvancedLoc);
+    VFXHolder->SetActive(VisualEffectPool::VFXWasEnabledOnBoot());
+    UpdateVFXDropdown();
+    UpdateQualityDropdown();
+    panSpeedSlider->SetValueWithoutNotify(Settings().cameraPanSpeed);
+    zoomSpeedSlider->SetValueWithoutNotify(Settings().cameraZoomSpeed);
+    sellConfirmationToggle->SetIsOnWithoutNotify(Settings().ShowSellConfirmation);
+    waveEndAchievementToggle->SetIsOnWithoutNotify(Settings().ShowWaveEndAchievement);
+}
+
+void GeneralSettingsControlUI::UpdateVFXDropdown() {
+    VFXDropdown->SetOptions(
+        {Texts::Find("UI.Settings_VFX_Quality"), Texts::Find("UI.Settings_VFX_Performance")},
+        VisualEffectPool::IsVFXEnabled() ? 0 : 1);
+}
+
+// The page of the picture has finer levels, too: one of those shows its own name.
+void GeneralSettingsControlUI::UpdateQualityDropdown() {
+    constexpr auto& levels = SettingsDataService::QualityIndexes;
+    auto present = std::ranges::find(levels, Quality::Level());
+    qualityDropdown->SetOptions(
+        {Texts::Find("UI.Settings_Quality_High"), Texts::Find("UI.Settings_Quality_Medium"),
+         Texts::Find("UI.Settings_Quality_Low")},
+        present == levels.end() ? -1 : static_cast<int32_t>(present - levels.begin()),
+        Texts::Find(fmt::format("UI.Settings_Graphics_Quality_{}", NameOf(Quality::Level()))));
+}
+
+void GeneralSettingsControlUI::ChangeVFXQuality(int32_t index) { Service().ChangeVFXQuality(index); }
+void GeneralSettingsControlUI::ChangeQuality(int32_t index) { Service().ChangeQuality(index); }
+
+void GeneralSettingsControlUI::SetCameraPanSpeed(float value) {
+    CameraControl::Instance().onPanSpeed(value);
+    Settings().cameraPanSpeed = value;
+    Service().Save();
+}
+
+void GeneralSettingsControlUI::SetCameraZoomSpeed(float value) {
+    CameraControl::Instance().onZoomSpeed(value);
+    Settings().cameraZoomSpeed = value;
+    Service().Save();
+}
+
+void GeneralSettingsControlUI::SetSellConfirmation(bool value) {
+    Settings().ShowSellConfirmation = value;
+    Service().Save();
+}
+
+void GeneralSettingsControlUI::SetShowWaveEndAchievement(bool value) {
+    Settings().ShowWaveEndAchievement = value;
+    Service().Save();
+}
+
+// One form at a time. It stays when the settings close.
+void GeneralSettingsControlUI::OnSupportClick() {
+    if (supportFormObject) return;
+    supportFormObject =
+        supportFormTemplate->Instantiate(&ViewManager::Instance().MainUICanvas().GetTransform());
+}
+
+}  // namespace keepfront
