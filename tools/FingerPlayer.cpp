@@ -66,6 +66,7 @@ bool FingerPlayer::CanPress(const std::string& path) {
     return control && control->IsInteractable();
 }
 
+void FingerPlayer::PressScreen(const Vector2& place) { Click(place); }
 void FingerPlayer::PressWorld(const Vector3& place) { Click(Vector2(Camera::Main()->WorldToScreen(place))); }
 
 void FingerPlayer::Type(int key) {

@@ -15,6 +15,7 @@ public:
     static bool IsOnTop(const SceneObject& target);  // in its middle
     static bool CanPress(const std::string& path);  // a control that would answer
     static void PressWorld(const Vector3& place);
+    static void PressScreen(const Vector2& place);  // whatever is there
     static void Type(int key);  // a Key
 
     // Nothing when it isn't there, or not active.

@@ -116,8 +116,9 @@ void ScreenStandIn::Command(const ClickableCollider* pointed) {
     if (Input::Pressed(Key::Space)) SendWave();
     if (preview) return Aim(pointed);
     auto* building = pointed ? pointed->GetObject().GetInParents<BuildingEntity>() : nullptr;
-    if (building && Input::Pressed(Key::U)) Upgrade(*building);
-    if (building && Input::Pressed(Key::X)) Sell(*building);
+    if (!building || !building->isInteractable) return;
+    if (Input::Pressed(Key::U)) Upgrade(*building);
+    if (Input::Pressed(Key::X)) Sell(*building);
 }
 
 // The copy follows the pointer, and a click leaves the building there.

@@ -1,5 +1,7 @@
 #include "game/lessons/BaseFtueContext.h"
 
+#include "engine/render/Camera.h"
+#include "engine/ui/RectTransform.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "game/Services.h"
 #include "game/data/CameraControl.h"
@@ -10,6 +12,7 @@
 #include "game/rules/Skill.h"
 #include "ui/toolkit/lessons/FtueHighlighter.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -146,6 +149,14 @@ void BaseFtueContext::ShowHand(bool isShown) {
 void BaseFtueContext::Darken(bool isDark) { FtueHighlighter::Instance()->SetFtueHighlightState(isDark); }
 void BaseFtueContext::ShowDraggingArea(bool isShown) {
     FtueHighlighter::Instance()->SetFtueDraggingArea(isShown);
+}
+
+bool BaseFtueContext::IsInDraggingArea(const Vector3& place) {
+    const SceneObject* area = FtueHighlighter::Instance()->draggableAreaContainer;
+    if (!area || !Camera::Main()) return true;
+    Vector2 seen = ViewManager::Instance().GetUiPositionFromWorldPos(*Camera::Main(), place);
+    const auto* rect = area->Get<RectTransform>();
+    return rect->GetRect().Contains(seen - Vector2(area->transform.LocalPosition()));
 }
 
 // -- rules and view ------------------------------------------------------------------------------------------

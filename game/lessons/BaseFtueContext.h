@@ -57,6 +57,7 @@ protected:
     void ShowHand(bool isShown);
     static void Darken(bool isDark);  // all but what is highlighted
     static void ShowDraggingArea(bool isShown);
+    static bool IsInDraggingArea(const Vector3& place);
 
     void Apply(const std::string& skill);
     void Revert(const std::string& skill);

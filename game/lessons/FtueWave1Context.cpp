@@ -172,6 +172,12 @@ Routine FtueWave1Context::PlaceTheBuilding() {
             }
         }
         wasRight = isRight;
+        // A building that is dragged to the edge of the screen takes the view along.
+        bool isLost = !isRight && !IsInDraggingArea(place->Transform().Position());
+        if (isLost && !Services::GamePlayContextService().IsBuildingBeingDragged()) {
+            CenterCamera(TileAt(viewPlace)->Transform().Position());
+            co_await RealSeconds(0.3f);
+        }
         co_await FrameEnd{};
     }
     Report(isBuildingPlaced ? "FTUE_Wave01_Step06_BlueprintConfirm" : "FTUE_Wave01_Step05_BlueprintSelection");

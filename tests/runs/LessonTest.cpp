@@ -1,12 +1,19 @@
+#include "engine/core/Random.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Window.h"
+#include "engine/ui/Plate.h"
+#include "engine/ui/Selectable.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/boot/SceneEnum.h"
+#include "game/data/CameraControl.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
-#include "engine/ui/Plate.h"
-#include "engine/ui/Selectable.h"
+#include "game/rules/GameEffect.h"
+#include "game/rules/GameEffectsService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
+#include "ui/toolkit/lessons/FtueHighlighter.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
 
 namespace keepfront {
@@ -14,9 +21,11 @@ namespace {
 
 using Player = FingerPlayer;
 
-// Somebody who starts the game for the first time, and presses only what a lesson points at.
+// Somebody who starts the game for the first time, and presses only what is highlighted: the key of a bubble,
+// what an arrow or a frame shows, the lamp.
 struct Newcomer : testing::Test {
     Stage stage;
+    std::string log;  // what was pressed
 
     Newcomer() {
         FtueManager::AreLessonsGiven() = true;
@@ -24,14 +33,15 @@ struct Newcomer : testing::Test {
         Player::WaitFor("FtueWave1StepHQView");
     }
 
+    static int32_t Round() { return Services::GameRoundService().roundIndex; }
+    static PointOfInterestService& Points() { return Services::PointOfInterestService(); }
+
     static SceneObject* BubbleKey() {
         for (const char* bubble : {"Right", "Hand", "Left"}) {
             if (auto* key = Player::Find(std::string("FtueWave1StepHQView/") + bubble + "/Close")) return key;
         }
         return nullptr;
     }
-
-    // One on each screen marks the next step.
     static SceneObject* Lamp() {
         for (Plate* plate : World::FindAll<Plate>()) {
             auto* key = plate->Get<Selectable>();
@@ -41,15 +51,13 @@ struct Newcomer : testing::Test {
         return nullptr;
     }
 
-    std::string log;  // what was pressed
-
     void Press(SceneObject& target) {
         log += target.name + ", ";
         Player::Press(target);
     }
 
     void Act() {
-        auto pointed = Services::PointOfInterestService().PointedAt();
+        auto pointed = Points().PointedAt();
         if (SceneObject* key = BubbleKey()) {
             Press(*key);
         } else if (pointed.empty()) {
@@ -61,23 +69,69 @@ struct Newcomer : testing::Test {
         } else {
             Press(pointed.front()->GetObject());
         }
+        Player::Wait(0.3f);
     }
 
-    void PlayUntil(const std::function<bool()>& isOver) {
+    void PlayUntil(const std::function<bool()>& isOver, const std::function<void()>& meanwhile = [] {}) {
         for (int i = 0; !isOver(); i++) {
-            ASSERT_LT(i, 500) << "the lesson waits in vain after " << log << testing::PrintToString(stage.errors);
+            ASSERT_LT(i, 1000) << "the lesson waits in vain after " << log << testing::PrintToString(stage.errors);
+            meanwhile();
             Act();
-            Player::Wait(0.3f);
         }
     }
 };
 
 TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
-    auto round = [] { return Services::GameRoundService().roundIndex; };
     PlayUntil([] { return Player::Find("WaveEndView"); });
     EXPECT_TRUE(ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos({-1, 5})->entity);
-    PlayUntil([&] { return round() == 1; });
+    PlayUntil([] { return Round() == 1; });
+    EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }
+
+// Whoever looks for something else to press gets on all the same.
+TEST_F(Newcomer, CannotLockALessonByPressingAnythingElse) {
+    using enum Key;
+    constexpr Key keys[] = {Escape, Space, R, Z, Tab, F, Q, E, U, X, Digit1, Digit2, LeftShift, Return};
+    Random chance(1);
+    auto roam = [&] {
+        for (int i = 0; i < 12; i++) {
+            if (chance.Value() < 0.4f) {
+                Player::Type(static_cast<int>(keys[chance.Integer(static_cast<int32_t>(std::size(keys)))]));
+            } else {
+                Player::PressScreen(Vector2(chance.Value(), chance.Value()) * Vector2(Window::Current().Size()));
+            }
+            if (Player::Find("PauseMenuView/Menu/Continue")) Player::Press("PauseMenuView/Menu/Continue");
+            Player::Wait(0.1f);
+        }
+    };
+    PlayUntil([] { return Round() == 1; }, roam);
+}
+
+// Wherever a lesson stands when it stops, it takes along what it has changed.
+struct StoppedLesson : Newcomer, testing::WithParamInterface<int> {};
+
+TEST_P(StoppedLesson, LeavesNothingBehind) {
+    for (int i = 0; i < GetParam(); i++) Act();
+    FtueManager::SkipTutorials();
+    Player::Wait(0.2f);
+    EXPECT_FALSE(FtueManager::CurrentFtueContext());
+    EXPECT_FALSE(Player::Find("FtueWave1StepHQView"));
+    EXPECT_FALSE(FtueHighlighter::Instance()->markedBGContainer->IsActive());
+    EXPECT_TRUE(Points().PointedAt().empty());
+    EXPECT_TRUE(CameraControl::Instance().canUpdate);
+    for (auto& effect : Services::GameEffectsService().AllEffects()) {
+        const std::string& id = effect->GetUniqueId();
+        EXPECT_TRUE(!id.starts_with("Ftue") || id.starts_with("FtueReroll")) << id << " after " << log;
+    }
+    for (auto* point : World::FindAll<PointOfInterest>()) {
+        auto* lock = point->Get<CanvasGroup>();
+        EXPECT_TRUE(!lock || lock->IsInteractable()) << point->id << " is locked after " << log;
+    }
+    for (const char* id : {"Ftue_Hud_Resources", "Ftue_Reconnaissance", "Ftue_Wave1_Blueprint_Tutorial"}) {
+        for (auto* point : Points().Find(id)) EXPECT_TRUE(point->GetObject().IsSelfActive()) << id;
+    }
+}
+INSTANTIATE_TEST_SUITE_P(AfterActions, StoppedLesson, testing::Range(0, 12, 2));
 
 }  // namespace
 }  // namespace keepfront
