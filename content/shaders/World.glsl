@@ -1,7 +1,8 @@
 // Painted faces under one sun, drowned in fog away from the explored land. With _LAND for what stands on that land
 // and never leaves it: there the fog only laps at the foot, once the land is revealed. With _CLEAR for what is above
-// all fog. With _CHARACTER for what lives: a hit lights it up. With _INCONSTRUCTION for what is there only up to a
-// height above its origin, where it shines. With _GROWS for plants, which sway.
+// all fog. With _CHARACTER for what lives: a hit lights it up, frost grows on its edges while it is slowed, and
+// camouflage lets the ground shine through. With _INCONSTRUCTION for what is there only up to a height above its
+// origin, where it shines. With _GROWS for plants, which sway.
 #pragma keywords _GROWS _CLEAR _LAND _REVEALING _CHARACTER _INCONSTRUCTION
 
 #include "Mesh.glsl"
@@ -18,7 +19,10 @@ uniform float _Height;
 
 #ifdef VERTEX
 #ifdef _CHARACTER
-in float _Damage;
+in float _Damage, _Slow, _CamouflageWeight;
+uniform vec4 _SlowColor;
+uniform float _SlowFresnelPower;
+flat out float thin;
 #endif
 out vec3 at, inSunMap, inSkyMap;
 out float free;
@@ -33,6 +37,10 @@ void main() {
 #endif
     vec3 up = WorldNormal(), base = Linear(paint.rgb) * tint.rgb, shine = base * Glow() * tint.a;
 #ifdef _CHARACTER
+    thin = _CamouflageWeight;
+    float edge = pow(1.0 - abs(dot(up, normalize(eye.xyz - at))), _SlowFresnelPower);
+    base = mix(base, _SlowColor.rgb, 0.12 * _Slow);
+    shine += _SlowColor.rgb * (0.6 * edge * _Slow);
     shine = mix(shine, vec3(3.2, 0.75, 0.08), _Damage * _Damage);
 #endif
     free = open * (0.5 + 0.5 * up.y);  // what faces sideways sees the ground as much as the sky
@@ -49,9 +57,18 @@ void main() {
 in vec3 at, inSunMap, inSkyMap;
 in float free;
 flat in vec3 sunlight, skylight, lamplight, rest;
+#ifdef _CHARACTER
+flat in float thin;
+#endif
 out vec4 color;
 
 void main() {
+#ifdef _CHARACTER
+    // Every second point, and a stripe of the rest that wanders over it.
+    vec2 point = floor(gl_FragCoord.xy);
+    float there = mod(point.x + point.y, 2.0) + 0.6 * sin(9.0 * at.y - 3.0 * eye.w);
+    if (thin > 0.0 && there < 1.1 * thin) discard;
+#endif
 #ifdef _INCONSTRUCTION
     float missing = at.y - _Origin.y - 0.42 * _Height * abs(_Height);  // slowly at first
     if (missing > 0.0) discard;

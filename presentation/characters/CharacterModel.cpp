@@ -13,6 +13,7 @@ void CharacterModel::OnWake() {
     ModelRenderer::OnWake();
     look = &OwnMaterial();
     walk = characterEntity->Get<CharacterMoveAnimation>();
+    fight = characterEntity->Get<CharacterFireAnimation>();
     characterEntity->OnSpawn.Add(this, [this](CharacterEntity&, GameEntity*) { OnSpawn(); });
     auto hit = [this](CharacterEntity&, GameEntity*, float) { hitTime = Time::Now(); };
     characterEntity->OnDamage.Add(this, hit);
@@ -20,6 +21,8 @@ void CharacterModel::OnWake() {
     auto die = [this](CharacterEntity&, GameEntity*) { deathTime = Time::Now(); };
     characterEntity->OnDie.Add(this, die);
     characterEntity->OnCollisionDie.Add(this, die);
+    characterEntity->OnSetPinned.Add(this, [this](bool isPinned) { slow.Set(isPinned); });
+    characterEntity->OnSetCamouflage.Add(this, [this](bool isHidden) { camouflage.Set(isHidden); });
 }
 
 void CharacterModel::OnSpawn() {
@@ -31,11 +34,14 @@ void CharacterModel::OnSpawn() {
     size = 1 + Random::Cosmetic().Range(-scaleOffsetRange, scaleOffsetRange);
     spawnTime = Time::Now();
     hitTime = deathTime = 0;
+    slow.Jump(false);
+    camouflage.Jump(characterEntity->isCamouflage);
 }
 
 void CharacterModel::FindMovingParts() {
     static const std::map<std::string_view, Motion> motions{
-        {"legs", Motion::Legs}, {"leg", Motion::Leg}, {"wing", Motion::Wing}, {"rotor", Motion::Rotor}};
+        {"legs", Motion::Legs}, {"leg", Motion::Leg},   {"wing", Motion::Wing}, {"rotor", Motion::Rotor},
+        {"gun", Motion::Hand},  {"tool", Motion::Hand}, {"head", Motion::Head}};
     moving.clear();
     std::map<std::string_view, int> seen;
     for (const ModelPart& part : Parts()) {
@@ -43,13 +49,16 @@ void CharacterModel::FindMovingParts() {
         moving.push_back({motion == motions.end() ? Motion::None : motion->second,
                           seen[part.name]++ % 2 == 0 ? 1.0f : -1.0f});
     }
+    hasHead = seen.contains("head");
 }
 
 void CharacterModel::AddTo(DrawList& list) const {
     constexpr double FlashTime = 0.2;
-    static const PropertyId damage = "_Damage";
+    static const PropertyId damage = "_Damage", slowed = "_Slow", camouflaged = "_CamouflageWeight";
     float flash = hitTime > 0 ? static_cast<float>(1 - (Time::Now() - hitTime) / FlashTime) : 0;
     look->SetFloat(damage, std::max(flash, 0.0f));
+    look->SetFloat(slowed, deathTime > 0 ? 0 : slow.Value());
+    look->SetFloat(camouflaged, deathTime > 0 ? 0 : camouflage.Value());
     Draw(list, deathTime > 0 ? Color{tint.r, tint.g, tint.b, 0} : tint);  // its lights go out
 }
 
@@ -62,6 +71,7 @@ Matrix CharacterModel::PlaceOf(size_t part) const {
 Matrix CharacterModel::Posture() const {
     if (deathTime > 0) return Dying();
     Matrix posture = characterEntity->IsAircraft() ? Flying() : Walking();
+    if (fight) posture *= fight->Posture(!hasHead);
     constexpr double Rising = 0.8;  // seconds, for what has dug its way
     if (characterEntity->characterData->isTunneler && Time::Now() < spawnTime + Rising) {
         float left = static_cast<float>(1 - (Time::Now() - spawnTime) / Rising);
@@ -114,7 +124,12 @@ Matrix CharacterModel::Falling(float part) const {
 }
 
 Matrix CharacterModel::Step(const Moving& part) const {
-    if (!walk || deathTime > 0 || !characterEntity->isMoving) return Matrix(1);
+    if (deathTime > 0) return Matrix(1);
+    if (fight && part.motion == Motion::Hand) return fight->Hand();
+    if (fight && part.motion == Motion::Head) return glm::rotate(Matrix(1), fight->Turn(), Up);
+    if (fight && part.motion == Motion::Leg && !characterEntity->isMoving)
+        return glm::rotate(Matrix(1), part.side * 0.4f * fight->Aim(), Right);
+    if (!walk || !characterEntity->isMoving) return Matrix(1);
     float angle = 2 * Pi * walk->GetNormalizedTimeInAnimation(Time::Now());
     float stride = walk->moveAnimationMapData->distance / 4;
     switch (part.motion) {
@@ -124,8 +139,10 @@ Matrix CharacterModel::Step(const Moving& part) const {
             return glm::rotate(Matrix(1), part.side * 0.5f * std::sin(angle), Right);
         case Motion::Wing:
             return glm::rotate(Matrix(1), part.side * 0.35f * std::sin(4 * angle), Forward);
-        default:
+        case Motion::Rotor:
             return glm::rotate(Matrix(1), 8 * angle, Up);
+        default:
+            return Matrix(1);
     }
 }
 

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/models/ModelRenderer.h"
+#include "presentation/characters/CharacterFireAnimation.h"
 #include "presentation/characters/CharacterMoveAnimation.h"
 
 namespace keepfront {
 
 // A character as one sees it: the model of its id. Its legs step and its wings beat as it goes, a hit lights
-// it up, and in death it falls. All of this is worked out only when it is drawn.
+// it up, what holds it back covers it with frost, camouflage makes it thin, and in death it falls. All of
+// this is worked out only when it is drawn.
 class CharacterModel final : public ModelRenderer {
 public:
     Ref<CharacterEntity> characterEntity;
@@ -22,7 +24,7 @@ protected:
     Matrix PlaceOf(size_t part) const override;
 
 private:
-    enum class Motion { None, Legs, Leg, Wing, Rotor };
+    enum class Motion { None, Legs, Leg, Wing, Rotor, Hand, Head };
     struct Moving {
         Motion motion = Motion::None;
         float side = 1;  // of two parts with one name the second does the opposite
@@ -30,10 +32,13 @@ private:
     std::vector<Moving> moving;  // for each part
 
     Ref<CharacterMoveAnimation> walk;
-    Material* look = nullptr;  // its own
+    Ref<CharacterFireAnimation> fight;  // of those who have weapons
+    bool hasHead = false;               // that turns alone
+    Material* look = nullptr;           // its own
     Bounds body;
     float size = 1;
     double spawnTime = 0, hitTime = 0, deathTime = 0;  // 0 for never
+    Fade slow{0.2f}, camouflage{1};
 
     void OnSpawn();
     void FindMovingParts();

@@ -1,0 +1,73 @@
+#include "engine/render/Drawable.h"
+#include "game/data/CharacterData.h"
+#include "presentation/characters/CharacterModel.h"
+#include "tests/Stage.h"
+
+namespace keepfront {
+namespace {
+
+struct CharacterLook : testing::Test {
+    Stage stage;
+    CharacterData data;
+    CharacterEntity& character = *stage.Add<CharacterEntity>();
+
+    CharacterLook() { character.characterData = &data; }
+
+    // As it comes from its pool.
+    void Spawn(const char* id) {
+        data.name = id;
+        character.GetObject().Add<CharacterFireAnimation>(
+            [&](CharacterFireAnimation& one) { one.characterEntity = &character; });
+        SceneObject::Create("Model", &character.GetTransform())
+            ->Add<CharacterModel>([&](CharacterModel& one) {
+                one.characterEntity = &character;
+                one.material = Assets::Load<Material>("materials/Characters");
+            });
+        character.OnSpawn(character, nullptr);
+    }
+
+    static float Shown(const char* value) {
+        DrawList list;
+        Drawable::Collect(list);
+        return list.items.at(0).material->GetFloat(value);
+    }
+};
+
+TEST_F(CharacterLook, TellsWhatHoldsItBackAndWhatHidesIt) {
+    character.isCamouflage = true;
+    Spawn("F08");
+    EXPECT_EQ(Shown("_CamouflageWeight"), 1) << "it comes hidden";
+    character.OnSetCamouflage(false);
+    stage.Run(0.5f);
+    EXPECT_NEAR(Shown("_CamouflageWeight"), 0.5f, 0.05f);
+
+    character.OnSetPinned(true);
+    stage.Run(0.1f);
+    float reached = Shown("_Slow");
+    EXPECT_NEAR(reached, 0.5f, 0.2f);
+    character.OnSetPinned(false);
+    EXPECT_EQ(Shown("_Slow"), reached) << "it wears off from where it is";
+    stage.Run(0.3f);
+    EXPECT_EQ(Shown("_Slow"), 0);
+
+    character.OnSetPinned(true);
+    stage.Run(0.3f);
+    character.OnSpawn(character, nullptr);
+    EXPECT_EQ(Shown("_Slow"), 0) << "nothing is left of an earlier life";
+}
+
+TEST_F(CharacterLook, LevelsItsGunWhileItStandsAndFires) {
+    Spawn("F1T_ProtectorM2_Grenadier");
+    auto* fight = character.Get<CharacterFireAnimation>();
+    auto muzzle = [&] { return Vector3(fight->Hand() * Vector4(Up, 0)); };
+    EXPECT_EQ(muzzle(), Up);
+    character.OnSetMoving(false);
+    stage.Run(0.3f);
+    EXPECT_NEAR(glm::distance(muzzle(), Forward), 0, 1e-3f);
+    character.OnSetMoving(true);
+    stage.Run(0.3f);
+    EXPECT_EQ(muzzle(), Up);
+}
+
+}  // namespace
+}  // namespace keepfront
