@@ -37,7 +37,9 @@ static Music* Play(std::string_view id) {
     return manager ? dynamic_cast<Music*>(manager->Play(id)) : nullptr;
 }
 
-void MusicPlayer::StartMenuMusic() { currentMusic = Play(NameOf(AudioID::Music_Menu)); }
+void MusicPlayer::StartMenuMusic() {
+    if (!currentMusic || currentMusic->id != menuMusic) currentMusic = Play(menuMusic);
+}
 
 const std::vector<std::string>& MusicPlayer::GetGameplayTracks() const {
     const std::string faction = RunningGame::Get().faction();

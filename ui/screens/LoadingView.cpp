@@ -3,11 +3,23 @@
 #include "engine/core/ProcessState.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/AnalyticsEventType.h"
-#include "ui/toolkit/views/ViewManager.h"
+#include "game/flow/Views.h"
+#include "game/flow/run/RunDisplay.h"
 
 namespace keepfront {
 
 COMPONENT(LoadingView)
+
+// Falls and rises as the run asks, where it is drawn.
+class Curtain : public Component {
+protected:
+    void OnWake() override {
+        if (!Views::IsDrawn(ViewId::LoadingView)) return;
+        RunDisplay::Instance().showLoadingView = LoadingView::Show;
+        RunDisplay::Instance().hideLoadingView = LoadingView::Hide;
+    }
+};
+COMPONENT(Curtain)
 
 static ProcessState<Ref<LoadingView>> instance;
 

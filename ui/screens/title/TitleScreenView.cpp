@@ -10,12 +10,12 @@
 #include "game/data/CameraControl.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/Views.h"
-#include "game/flow/run/RunDisplay.h"
 #include "game/meta/HighscoreService.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/achievements/AchievementsService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
+#include "presentation/sound/MusicPlayer.h"
 #include "ui/screens/LoadingView.h"
 #include "ui/screens/title/TitleWorld.h"
 #include "ui/toolkit/Formatted.h"
@@ -39,14 +39,12 @@ static bool FindSavedRun() {
 
 void TitleScreenView::Initialize(ViewActionComplete onInitializationComplete) {
     ZoneManager::Instance()->Clear();
-    // Where the title is drawn, the curtain is, too: it falls and rises as the run asks.
-    RunDisplay::Instance().showLoadingView = LoadingView::Show;
-    RunDisplay::Instance().hideLoadingView = LoadingView::Hide;
     BasicWindow::Initialize(std::move(onInitializationComplete));
 }
 
 void TitleScreenView::TransitionIn() {
     BasicWindow::TransitionIn();
+    MusicPlayer::Instance()->StartMenuMusic();
     Start(LoadingView::Hide());
 }
 
