@@ -1,6 +1,7 @@
 #include "game/flow/placing/PlaceTheNewBuildingContext.h"
 
 #include "engine/input/Input.h"
+#include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/board/WorldCollider.h"
 #include "game/board/ZoneManager.h"
@@ -92,6 +93,7 @@ Routine PlaceTheNewBuildingContext::ExecuteCode() {
             Show(*tile);
             Preview()->SetClickable(true);
         } else {
+            PlaySound("UI_Refused");
             MessageRelay::Dispatch(CancelBuildingPlacement);
         }
     }
@@ -192,7 +194,8 @@ void PlaceTheNewBuildingContext::RotateToRight() {
 
 void PlaceTheNewBuildingContext::Confirm() {
     if (FtueManager::IsConfirmationBlocked()) return;
-    if (!IsPreviewHere() || !currentBasement->IsFree() || !Preview()->ValidatePlacement()) return;
+    if (!IsPreviewHere() || !currentBasement->IsFree() || !Preview()->ValidatePlacement())
+        return PlaySound("UI_Refused");
     isPlacementPending = true;
     BuildingEntity& building = *TypedDataIn->BuildingToPlace;
     EntityManager& entities = *EntityManager::Instance();
