@@ -1,6 +1,5 @@
 #include "ui/hud/panel/ActiveMods.h"
 
-#include "engine/core/Gradient.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/SkillData.h"
@@ -19,7 +18,7 @@ void ModUI::Initialize(const IGameEffectParent& source) {
                                             : upgrade ? upgrade->effects
                                                       : GameEffectList());
     iconImage->SetSprite(medal.Icon());
-    plate->SetFaceColors(Mixed(medal.color, {1, 1, 1, 1}, 0.3f), medal.color);
+    plate->SetFaceColors(medal.light, medal.color);
     std::string code = source.GetGameEffectParentCode();
     codeField->GetObject().SetActive(!code.empty());
     codeField->SetText(code);
