@@ -22,7 +22,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 #include "game/boot/SaveComponents.h"
 #include "game/rules/CurrenciesService.h"
 #include "tools/RunPlayer.h"

@@ -7,7 +7,7 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 #include "game/rules/CurrenciesService.h"
 #include "tools/PictureStudio.h"
 #include "tools/PointerPlayer.h"

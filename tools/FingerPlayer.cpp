@@ -1,5 +1,6 @@
 #include "tools/FingerPlayer.h"
 
+#include "engine/Application.h"
 #include "engine/Program.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
@@ -82,6 +83,7 @@ void FingerPlayer::Wait(float seconds) {
 
 void FingerPlayer::WaitFor(const std::string& path, float seconds) {
     for (float time = 0; !Find(path); time += Frame) {
+        if (std::string failure = Application::Failure(); !failure.empty()) throw std::runtime_error(failure);
         if (time > seconds) throw std::runtime_error(path + " never came");
         Program::Frame(Frame);
     }

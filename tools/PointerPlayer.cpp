@@ -5,7 +5,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "game/board/ZoneMatrixTools.h"
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 
 namespace keepfront {
 

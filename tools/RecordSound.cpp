@@ -19,7 +19,7 @@
 #include "game/data/BlueprintData.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 #include "game/rules/CurrenciesService.h"
 #include "tools/RunPlayer.h"
 

@@ -3,6 +3,7 @@
 #include "engine/Program.h"
 #include "engine/scene/World.h"
 #include "game/Services.h"
+#include "game/board/MouseCollisionManager.h"
 #include "game/board/PathsManager.h"
 #include "game/board/ZoneManager.h"
 #include "game/boot/SceneEnum.h"
@@ -16,7 +17,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/meta/ProgressDataService.h"
@@ -27,9 +28,12 @@ namespace keepfront {
 RunPlayer::RunPlayer(const std::string& gameId, int32_t difficultyLevel) {
     Views::AnswerByScript();
     LoadScene(SceneEnum::Boot);
-    WaitUntil([this] { return game = World::Find<ScreenStandIn>(); });
-    game->difficultyLevel = difficultyLevel;
-    game->takesRewards = false;
+    MouseCollisionManager* pointer = nullptr;
+    WaitUntil([&] { return pointer = World::Find<MouseCollisionManager>(); });
+    game = pointer->GetObject().Add<ScriptedHands>([&](ScriptedHands& hands) {
+        hands.difficultyLevel = difficultyLevel;
+        hands.takesRewards = false;
+    });
     SetGameId(gameId);
     // Somebody who has played before: the first games are different, and explain things.
     RunningGame::Get().completedGames = [] { return 10; };

@@ -11,7 +11,7 @@ namespace keepfront {
 class BlueprintData;
 class BuildingEntity;
 class BuildingData;
-class ScreenStandIn;
+class ScriptedHands;
 class ZoneBasement;
 
 // Plays the game by script, from its first scene on, in a program that has begun. It goes on with the saved
@@ -21,7 +21,7 @@ public:
     explicit RunPlayer(const std::string& gameId, int32_t difficultyLevel = 1);
     static void SetGameId(const std::string& gameId);  // of the next run
 
-    ScreenStandIn& Game() const { return *game; }
+    ScriptedHands& Game() const { return *game; }
 
     // Lets frames pass. Raises an error when it never comes.
     void WaitUntil(const std::function<bool()>& test, float frame = 1.0f / 30);
@@ -51,7 +51,7 @@ public:
     void SkipWave();
 
 private:
-    ScreenStandIn* game = nullptr;
+    ScriptedHands* game = nullptr;
 };
 
 }  // namespace keepfront

@@ -17,7 +17,7 @@
 #include "game/entities/WeaponSlot.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 #include "game/rules/CurrenciesService.h"
 
 namespace keepfront {

@@ -164,6 +164,8 @@ void GamePlayContextService::OnBuildingPlacementComplete() {
 void GamePlayContextService::StopPlaceBuildingContext(bool lookForSelectBuildingContext) {
     if (auto context = std::exchange(placeTheNewBuildingContext, nullptr)) {
         if (context->IsPlacementPending()) LogError(*this, "not suppose to happen");
+        // What stands already is paid, whoever comes in between.
+        if (context->IsBuildingPlaced()) SafeInvoke(std::exchange(onBuildingPlacementComplete, nullptr));
         context->CancelContext();
     }
     std::exchange(placing, {}).Stop();

@@ -4,7 +4,7 @@
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 
@@ -45,7 +45,7 @@ public:
 
     // All that a player could notice.
     std::string State() {
-        const ScreenStandIn& game = player->Game();
+        const ScriptedHands& game = player->Game();
         std::string state;
         for (const Zone* zone : board->GetAllZones()) {
             state += fmt::format("{} {} at {} {}\n", zone->id.ToString(), zone->Angle(),

@@ -9,7 +9,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/RandomService.h"
@@ -70,7 +70,7 @@ static std::string Everything() {
 static void BuildAtRandom(RunPlayer& player, Random& random) {
     static constexpr const char* onlyOne = "F1H10CB01";
     auto draw = [&](auto& all) { return all.begin() + random.Integer(static_cast<int32_t>(all.size())); };
-    ScreenStandIn& game = player.Game();
+    ScriptedHands& game = player.Game();
     for (int i = 0; i < 8; i++) {
         const BlueprintData& blueprint = **draw(Database::All<BlueprintData>());
         std::vector<GlobalizedTilePos> places = player.BestPlaces(blueprint.GetBuildingData());

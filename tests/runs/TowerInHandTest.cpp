@@ -1,7 +1,7 @@
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
 #include "game/entities/BuildingEntity.h"
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 
@@ -12,7 +12,7 @@ TEST(TowerInHand, StandsFreeOfWhatGrowsThere) {
     Stage stage;
     RunPlayer player("GREENS");
     player.Prepare();
-    ScreenStandIn& game = player.Game();
+    ScriptedHands& game = player.Game();
     std::vector<TileBasement*> grown;
     for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
         zone->basement->GetAllTileBasement([&](TileBasement& tile) {

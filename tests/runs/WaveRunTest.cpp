@@ -12,7 +12,7 @@
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "tests/Stage.h"
@@ -189,8 +189,14 @@ TEST_F(WaveRun, TowersAreBuiltImprovedAndSoldByKeyAndPointer) {
     GlobalizedTilePos place = player.run.BestPlaces(blueprint.GetBuildingData()).front();
     TileBasement& tile = *ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(place);
     press(Key::Digit1);
+    stage.Run(1);  // the view goes there
     player.PointAt(tile.Transform().Position());
     player.Click(0);
+    stage.Frames(3);
+    EXPECT_TRUE(tile.entityPreview);
+    EXPECT_TRUE(tile.IsFree());
+    player.Click(0);
+    stage.Frames(6);
     EXPECT_FALSE(tile.IsFree());
     EXPECT_EQ(supply(), 140);
     press(Key::U);

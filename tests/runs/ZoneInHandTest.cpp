@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Properties.h"
 #include "game/board/ZoneAnimation.h"
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 #include "tests/Stage.h"
 #include "tools/PointerPlayer.h"
 
@@ -12,7 +12,7 @@ struct ZoneInHand : testing::Test {
     Stage stage;
     PointerPlayer player{"GREENS"};
     ZoneManager& board = *ZoneManager::Instance();
-    ScreenStandIn& game = player.run.Game();
+    ScriptedHands& game = player.run.Game();
     size_t before = 0;
 
     void SetUp() override {

@@ -1,7 +1,7 @@
 #include "game/flow/placing/PlaceTheNewBuildingContext.h"
 
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
-#include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/board/WorldCollider.h"
 #include "game/board/ZoneManager.h"
@@ -52,6 +52,9 @@ void PlaceTheNewBuildingContext::Bind() {
     Board().onBuildingDownCallback.Add(this, [this](auto& building) {
         if (&building == Preview()) StartDragging();
     });
+    Board().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
+        if (!isBuildingBeingDragged && !isBuildingPlaced && !tile.entity) ShowWaiting(tile);
+    });
     Board().onTileBasementHoverInCallback.Add(this, [this](TileBasement& tile) {
         if (isBuildingBeingDragged && !RunningGame::Get().isPointerOverUI()) Show(tile);
     });
@@ -68,6 +71,7 @@ void PlaceTheNewBuildingContext::Unbind() {
     dropping.Stop();
     leaving.Stop();
     Board().onBuildingDownCallback.RemoveAll(this);
+    Board().onTileBasementLeftClickCallback.RemoveAll(this);
     Board().onTileBasementHoverInCallback.RemoveAll(this);
     Board().onTileBasementHoverOutCallback.RemoveAll(this);
     if (auto* ground = WorldCollider::Instance()) ground->OnRaycastHit.RemoveAll(this);
@@ -89,15 +93,12 @@ Routine PlaceTheNewBuildingContext::ExecuteCode() {
             tile = FindClosestTile(middle);
             if (tile) MessageRelay::Dispatch(OnZonePreviewShown, {tile->Transform().Position(), true});
         }
-        if (tile) {
-            Show(*tile);
-            Preview()->SetClickable(true);
-        } else {
-            PlaySound("UI_Refused");
-            MessageRelay::Dispatch(CancelBuildingPlacement);
-        }
+        tile ? ShowWaiting(*tile) : MessageRelay::Dispatch(CancelBuildingPlacement);
     }
-    while (!isBuildingPlaced) co_await FrameEnd{};
+    while (!isBuildingPlaced) {
+        co_await FrameEnd{};
+        if (Input::MousePressed(1)) RotateToRight();
+    }
 
     MessageRelay::Dispatch(GameplayEvent::OnBuildingPlace, {building.Get()});
     Unbind();
@@ -140,6 +141,12 @@ void PlaceTheNewBuildingContext::Show(TileBasement& tile) {
     MessageRelay::Dispatch(OnBuildingDragPlacementChange, {&tile});
 }
 
+// There it can be taken by the hand again.
+void PlaceTheNewBuildingContext::ShowWaiting(TileBasement& tile) {
+    Show(tile);
+    if (BuildingEntity* preview = Preview()) preview->SetClickable(true);
+}
+
 // Unless the pointer comes to another tile, it has left the board.
 Routine PlaceTheNewBuildingContext::OnTileBasementHoverOut(Ref<TileBasement> tile) {
     co_await NextFrame{};
@@ -167,19 +174,29 @@ void PlaceTheNewBuildingContext::StartDragging() {
 }
 
 // Dropped on a free tile, the copy waits there to be confirmed. Anywhere else the player gives up; the last
-// message may end this context.
+// message may end this context. Who only taps it means the place where it stands.
 Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
+    constexpr double TapTime = 0.2;
+    const TileBasement* before = IsPreviewHere() ? currentBasement.Get() : nullptr;
+    double start = Time::RealNow();
     do {
         co_await NextFrame{};
     } while (Input::MouseHeld(0) || !Input::Touches().empty());
+    bool isTap = before && Time::RealNow() - start < TapTime;
+    if (isTap) {  // beside it, the copy comes there within two frames
+        co_await NextFrame{};
+        co_await NextFrame{};
+        isTap = before == currentBasement;
+    }
     isBuildingBeingDragged = false;
     MessageRelay::Dispatch(OnBuildingPlacementCameraLock, {false});
+    if (isBuildingPlaced) co_return;
+    if (isTap && !FtueManager::IsActive()) Confirm();
     if (isBuildingPlaced) co_return;
     if (IsPreviewHere() && !currentBasement->entity) {
         Preview()->SetClickable(true);
     } else if (TileBasement* tile = FtueManager::IsActive() ? FindClosestTile(Middle()) : nullptr) {
-        Show(*tile);  // a lesson goes on with the building
-        Preview()->SetClickable(true);
+        ShowWaiting(*tile);  // a lesson goes on with the building
     } else {
         MessageRelay::Dispatch(CancelBuildingPlacement);
     }
@@ -194,8 +211,7 @@ void PlaceTheNewBuildingContext::RotateToRight() {
 
 void PlaceTheNewBuildingContext::Confirm() {
     if (FtueManager::IsConfirmationBlocked()) return;
-    if (!IsPreviewHere() || !currentBasement->IsFree() || !Preview()->ValidatePlacement())
-        return PlaySound("UI_Refused");
+    if (!IsPreviewHere() || !currentBasement->IsFree() || !Preview()->ValidatePlacement()) return;
     isPlacementPending = true;
     BuildingEntity& building = *TypedDataIn->BuildingToPlace;
     EntityManager& entities = *EntityManager::Instance();

@@ -16,6 +16,7 @@ public:
     PlaceTheNewBuildingContext(PlaceBuildingContextData data, Callback onComplete);
 
     bool IsPlacementPending() const { return isPlacementPending; }
+    bool IsBuildingPlaced() const { return isBuildingPlaced; }
     bool IsBuildingBeingDragged() const { return isBuildingBeingDragged; }
 
     Routine ExecuteCode() override;
@@ -36,6 +37,7 @@ private:
     void Unbind();
 
     void Show(TileBasement& tile);  // the copy
+    void ShowWaiting(TileBasement& tile);
     Routine OnTileBasementHoverOut(Ref<TileBasement> tile);
     void OnWorldRaycastHit(const Vector3& position);
     void StartDragging();

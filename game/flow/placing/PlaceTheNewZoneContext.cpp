@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
+#include "engine/input/Input.h"
 #include "game/Services.h"
 #include "game/board/MouseCursorManager.h"
 #include "game/board/ZoneBasementCollider.h"
@@ -52,12 +53,18 @@ Routine PlaceTheNewZoneContext::ZonePlacementCode() {
     BlueprintHand::Instance()->SetActive(false);
     MouseCursorManager::Instance()->SetCursor(CursorType::ZoneSlot, true);
     Board().onZonePlacementPhaseBegin();
-    Board().onZoneBasementLeftClickCallback.Add(this, [this](auto& cell) { OnZoneBasementHoverIn(cell); });
+    // A click shows the zone there; one more means it.
+    Board().onZoneBasementLeftClickCallback.Add(this, [this](ZoneBasement& cell) {
+        bool isMeant = &cell == lastZoneBasement && !FtueManager::IsActive();
+        isMeant ? OnZoneBasementLeftClick(cell) : OnZoneBasementHoverIn(cell);
+    });
     EnableCells();
     isWaiting = true;
     while (!isZonePlaced) {
         co_await NextFrame{};
         if (!isZonePlaced && IsHQDead()) CancelZonePlacement();
+        if (Input::MousePressed(1)) RotateToRight();
+        if (!isZonePlaced && !lastZoneBasement && !FtueManager::IsActive()) ShowSomewhere();
     }
 
     Board().onZoneBasementLeftClickCallback.RemoveAll(this);
@@ -143,6 +150,13 @@ void PlaceTheNewZoneContext::OnZoneBasementHoverIn(ZoneBasement& cell) {
     MessageRelay::Dispatch(OnZonePreviewShown, {zone.GetTransform().Position()});
     FtueManager::DispatchFtueEvent(FtueEvent::OnZoneShown);
     MessageRelay::Dispatch(OnZoneCanBePlacedChange, {CanBePlacedHere()});
+}
+
+// The player sees what he was dealt, and where it could lie.
+void PlaceTheNewZoneContext::ShowSomewhere() {
+    Board().GetEnableZoneBasement([this](ZoneBasement& cell) {
+        if (!lastZoneBasement && cell.collider->collider->IsEnabled()) OnZoneBasementHoverIn(cell);
+    });
 }
 
 void PlaceTheNewZoneContext::RotateToRight() {

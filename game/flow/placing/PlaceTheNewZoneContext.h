@@ -41,6 +41,7 @@ private:
     Routine ZonePlacementCode();
     void EnableCells();
     void HideZone();
+    void ShowSomewhere();
     void CancelZonePlacement();
     bool CanBePlacedHere() const;
     void Leave();

@@ -2,7 +2,6 @@
 
 #include "engine/ui/Sprite.h"
 #include "game/data/CurrencyType.h"
-#include "game/data/GameEffectData.h"
 
 namespace keepfront {
 
@@ -38,7 +37,6 @@ public:
         Sprite* Icon() const { return Assets::Load<Sprite>("icons/" + icon); }
     };
     static const Medal& Of(const SkillData& skill);
-    static const Medal& Of(const GameEffectList& effects);  // the first counts, and what it hands on
 };
 
 }  // namespace keepfront

@@ -1,10 +1,9 @@
-#include "game/flow/ScreenStandIn.h"
+#include "tools/ScriptedHands.h"
 
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "game/Services.h"
 #include "game/board/MouseCollisionManager.h"
-#include "game/board/TileBasementCollider.h"
 #include "game/board/ZoneBasementCollider.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/GlobalSettingsData.h"
@@ -26,26 +25,22 @@
 
 namespace keepfront {
 
-COMPONENT(ScreenStandIn)
+COMPONENT(ScriptedHands)
 
 static GameRoundService& Round() { return Services::GameRoundService(); }
 static ZoneManager& Board() { return *ZoneManager::Instance(); }
 
-void ScreenStandIn::OnStart() {
-    Board().onZoneBasementLeftClickCallback.Add(this, [](ZoneBasement& cell) {
-        auto* placing = PlaceTheNewZoneContext::Instance();
-        if (placing && placing->LastZoneBasement() == &cell) Place();
-    });
+void ScriptedHands::OnStart() {
     Board().onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& copy) { preview = &copy; });
     Board().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) { preview = nullptr; });
 }
 
-bool ScreenStandIn::IsPlacingZone() {
+bool ScriptedHands::IsPlacingZone() {
     auto* placing = PlaceTheNewZoneContext::Instance();
     return placing && placing->IsWaiting();
 }
-bool ScreenStandIn::IsPreparing() { return Views::IsOpen(ViewId::SendWaveView); }
-bool ScreenStandIn::IsBuilding() { return IsPreparing() || Round().isWaveInProgress; }
+bool ScriptedHands::IsPreparing() { return Views::IsOpen(ViewId::SendWaveView); }
+bool ScriptedHands::IsBuilding() { return IsPreparing() || Round().isWaveInProgress; }
 
 // -- in place of the screens ---------------------------------------------------------------------
 
@@ -59,7 +54,7 @@ static std::optional<T> Close(int32_t view) {
     return taken;
 }
 
-void ScreenStandIn::AnswerScreens() {
+void ScriptedHands::AnswerScreens() {
     if (auto title = Close<BasicWindowDataIn>(ViewId::TitleView)) {
         bool isSaved = !Services::ProgressDataService().ProgressSaveData().HeroType.empty();
         title->OnWindowClose(
@@ -80,7 +75,7 @@ void ScreenStandIn::AnswerScreens() {
     if (!Views::IsOpen(ViewId::WaveEndView) && !Views::IsOpen(ViewId::SpecialRewardView)) reward = nullptr;
 }
 
-void ScreenStandIn::TakeReward() {
+void ScriptedHands::TakeReward() {
     auto* wave = Views::Data<WaveEndViewData>(ViewId::WaveEndView);
     auto* special = Views::Data<SpecialRewardViewData>(ViewId::SpecialRewardView);
     if (!wave && !special) return;
@@ -100,50 +95,31 @@ void ScreenStandIn::TakeReward() {
 
 // -- the player's hands ------------------------------------------------------------------
 
-void ScreenStandIn::OnUpdate() {
+void ScriptedHands::OnUpdate() {
     AnswerScreens();
-    if (IsPlacingZone() && !FtueManager::IsActive()) ShowSomewhere();
     if (IsBuilding()) Command(Get<MouseCollisionManager>()->CurrentHover());
-    if (Input::MousePressed(1)) Turn();
 }
 
-void ScreenStandIn::Command(const ClickableCollider* pointed) {
+void ScriptedHands::Command(const ClickableCollider* pointed) {
     auto key = static_cast<size_t>(Key::Digit1);
     for (auto& [blueprint, card] : Services::BlueprintsService().Blueprints()) {
         if (key <= static_cast<size_t>(Key::Digit9) && Input::Pressed(static_cast<Key>(key++)))
             return Take(blueprint);
     }
     if (Input::Pressed(Key::Space)) SendWave();
-    if (preview) return Aim(pointed);
+    if (preview) return;
     auto* building = pointed ? pointed->GetObject().GetInParents<BuildingEntity>() : nullptr;
     if (!building || !building->isInteractable) return;
     if (Input::Pressed(Key::U)) Upgrade(*building);
     if (Input::Pressed(Key::X)) Sell(*building);
 }
 
-// The copy follows the pointer, and a click leaves the building there.
-void ScreenStandIn::Aim(const ClickableCollider* pointed) {
-    const auto* ground = pointed ? pointed->GetObject().GetInParents<TileBasementCollider>() : nullptr;
-    if (ground) Show(*ground->tileBasement);
-    bool isOnIt = pointed && pointed->GetObject().GetInParents<BuildingEntity>() == preview;
-    bool isThere = isOnIt || (ground && ground->tileBasement->entityPreview == preview);
-    if (isThere && Input::MousePressed(0)) Place();
-}
-
-PlaceZoneContextData ScreenStandIn::Hand() { return *PlaceTheNewZoneContext::Instance()->TypedDataIn; }
-void ScreenStandIn::Show(ZoneBasement& cell) {
+PlaceZoneContextData ScriptedHands::Hand() { return *PlaceTheNewZoneContext::Instance()->TypedDataIn; }
+void ScriptedHands::Show(ZoneBasement& cell) {
     PlaceTheNewZoneContext::Instance()->OnZoneBasementHoverIn(cell);
 }
 
-// There is no picture of the zone in hand yet, so that the player sees it where it could lie.
-void ScreenStandIn::ShowSomewhere() {
-    Board().GetEnableZoneBasement([](ZoneBasement& cell) {
-        if (!PlaceTheNewZoneContext::Instance()->LastZoneBasement() && cell.collider->collider->IsEnabled())
-            Show(cell);
-    });
-}
-
-void ScreenStandIn::Take(const BlueprintData* wanted) {
+void ScriptedHands::Take(const BlueprintData* wanted) {
     BlueprintHand& hand = *BlueprintHand::Instance();
     hand.UnselectTheBlueprint();
     const auto* card = wanted ? Services::BlueprintsService().Blueprints().Find(wanted) : nullptr;
@@ -151,24 +127,24 @@ void ScreenStandIn::Take(const BlueprintData* wanted) {
 }
 
 // As if the player had dragged it there.
-void ScreenStandIn::Show(TileBasement& tile) {
+void ScriptedHands::Show(TileBasement& tile) {
     if (!preview || tile.entity || tile.entityPreview == preview) return;
     Board().onBuildingDownCallback(*preview);
     Board().onTileBasementHoverInCallback(tile);
 }
 
-void ScreenStandIn::Turn() { MessageRelay::Dispatch(GameplayMobileEvent::OnZoneRotate); }
+void ScriptedHands::Turn() { MessageRelay::Dispatch(GameplayMobileEvent::OnZoneRotate); }
 
-void ScreenStandIn::Place() {
+void ScriptedHands::Place() {
     if (IsPlacingZone()) return MessageRelay::Dispatch(GameplayMobileEvent::OnZoneConfirm);
     MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingConfirm, {Vector3(0)});
 }
 
-void ScreenStandIn::SendWave() {
+void ScriptedHands::SendWave() {
     if (auto* view = Views::Data<SendWaveViewData>(ViewId::SendWaveView)) view->OnSendWave();
 }
 
-void ScreenStandIn::Upgrade(BuildingEntity& building) {
+void ScriptedHands::Upgrade(BuildingEntity& building) {
     building.UpdateUpgradeData();
     for (int32_t level = 0; level < static_cast<int32_t>(building.upgrades.size()); level++) {
         for (int32_t item : {0, 1}) {
@@ -179,7 +155,7 @@ void ScreenStandIn::Upgrade(BuildingEntity& building) {
     }
 }
 
-void ScreenStandIn::Sell(BuildingEntity& building) {
+void ScriptedHands::Sell(BuildingEntity& building) {
     if (building.IsSellable()) building.Sell();
 }
 

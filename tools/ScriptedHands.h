@@ -4,19 +4,19 @@
 #include "engine/core/Fields.h"
 #include "game/board/PlaceZoneContextData.h"
 #include "game/board/TileBasement.h"
+#include "game/rewards/RewardPresenter.h"
 
 namespace keepfront {
 
 class BlueprintData;
 class BuildingEntity;
 class ClickableCollider;
-class RewardPresenter;
+
 class ZoneBasement;
 struct BundleKit;
 
-// Answers in place of the screens that aren't there yet, and lets keys do what their buttons will do.
-// README.md names the keys.
-class ScreenStandIn : public Component {
+// What a script plays with: it answers in place of the screens, and keys do what buttons do.
+class ScriptedHands : public Component {
 public:
     std::string heroType = "F1H01";
     int32_t difficultyLevel = 1;
@@ -54,9 +54,7 @@ private:
 
     void AnswerScreens();
     void TakeReward();
-    static void ShowSomewhere();
     void Command(const ClickableCollider* pointed);
-    void Aim(const ClickableCollider* pointed);
 };
 
 }  // namespace keepfront

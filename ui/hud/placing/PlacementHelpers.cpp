@@ -1,0 +1,168 @@
+#include "ui/hud/placing/PlacementHelpers.h"
+
+#include "engine/ui/RectTransform.h"
+#include "framework/audio/AudioManager.h"
+#include "game/Services.h"
+#include "game/board/TileBasement.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/GameplayMessages.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GamePlayContextService.h"
+#include "ui/toolkit/views/ViewId.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+COMPONENT(BuildingPlacementHelper)
+COMPONENT(ZonePlacementHelper)
+
+static ZoneManager& Board() { return *ZoneManager::Instance(); }
+
+void BuildingPlacementHelper::OnEnable() {
+    Board().onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& building) { OnBeginPhase(building); });
+    Board().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) { OnEndPhase(); });
+    Board().onTileBasementHoverInCallback.Add(this, [this](TileBasement& tile) {
+        if (!isSelected && isBuildingBeingDragged) UpdateElevation(&tile);
+    });
+    Board().onBuildingLeftClickCallback.Add(
+        this, [this](BuildingEntity& building) { OnBuildingLeftClick(building); });
+    ViewManager::Instance().onViewOpened.Add(this, [this](int32_t view) { OnViewOpened(view); });
+    ViewManager::Instance().onViewClosed.Add(this, [this](int32_t view) { OnViewClosed(view); });
+    MessageRelay::Register<GameplayMobileEvent, FtueEvent>(this);
+    confirmCancelButtonsParent->SetActive(false);
+    controlRoot->GetObject().SetActive(false);
+}
+
+void BuildingPlacementHelper::OnDisable() {
+    if (ZoneManager* board = ZoneManager::Instance()) {
+        board->onBuildingPlacementPhaseBegin.RemoveAll(this);
+        board->onBuildingPlacementPhaseEnd.RemoveAll(this);
+        board->onTileBasementHoverInCallback.RemoveAll(this);
+        board->onBuildingLeftClickCallback.RemoveAll(this);
+    }
+    ViewManager::Instance().onViewOpened.RemoveAll(this);
+    ViewManager::Instance().onViewClosed.RemoveAll(this);
+    MessageRelay::UnregisterFromAll(this);
+}
+
+// -- its keys --------------------------------------------------------------------------------
+
+void BuildingPlacementHelper::OnBuildingPlacementConfirmed() {
+    if (currentBuilding)
+        MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingConfirm, {currentBuilding->GetTransform().Position()});
+}
+
+void BuildingPlacementHelper::OnBuildingPlacementRotate() {
+    if (!Services::GamePlayContextService().IsBuildingBeingDragged())
+        MessageRelay::Dispatch(GameplayMobileEvent::OnZoneRotate);
+}
+
+void BuildingPlacementHelper::OnBuildingPlacementCancel() {
+    MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
+}
+
+void BuildingPlacementHelper::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+    if (message == FtueEvent::OnBuildingConfirmationBlockState) {
+        blockOptions = data.at(0).Get<bool>();
+        if (currentBuilding) confirmCancelButtonsParent->SetActive(!blockOptions);
+    } else if (message == GameplayMobileEvent::OnZoneCanBePlacedChange) {
+        confirmButton->SetInteractable(data.at(0).Get<bool>());
+        if (data.size() > 1) UpdateElevation(data[1].Get<TileBasement*>());
+    } else if (message == GameplayMobileEvent::OnZoneConfirm ||
+               message == GameplayMobileEvent::CancelBuildingPlacement) {
+        confirmCancelButtonsParent->SetActive(false);
+    } else if (message == GameplayMobileEvent::OnBuildingPlacementCameraLock) {
+        isBuildingBeingDragged = data.at(0).Get<bool>();
+    } else if (message == GameplayMobileEvent::StartBuildingPlacement) {
+        confirmCancelButtonsParent->SetActive(!(blockOptions && FtueManager::IsActive()));
+    }
+}
+
+void BuildingPlacementHelper::SlideControl(bool in) {
+    constexpr float Aside = 250;
+    sliding.Kill();
+    RectTransform& control = *controlRoot;
+    CanvasGroup& group = *controlCanvasGroup;
+    if (in) {
+        control.SetAnchoredPosition({-Aside, control.AnchoredPosition().y});
+        group.SetAlpha(0);
+        control.GetObject().SetActive(true);
+    }
+    auto move = [&control](float x) { control.SetAnchoredPosition({x, control.AnchoredPosition().y}); };
+    auto fade = [&group](float value) { group.SetAlpha(value); };
+    Easing easing = in ? Easing::OutQuad : Easing::InQuad;
+    sliding = Tween::Sequence()
+                  .Append(Tween::Value(&control, control.AnchoredPosition().x, in ? 0 : Aside, controlDuration, move)
+                              .Ease(easing))
+                  .Join(Tween::Value(&group, group.Alpha(), in ? 1 : 0, controlDuration, fade).Ease(easing))
+                  .OnComplete([&control, in] { control.GetObject().SetActive(in); })
+                  .Play();
+}
+
+// -- its box -----------------------------------------------------------------------------------
+
+void BuildingPlacementHelper::OnBeginPhase(BuildingEntity& building) {
+    PlaySound(towerSelectSound);
+    currentBuilding = &building;
+    SlideControl(true);
+    Show();
+}
+
+void BuildingPlacementHelper::OnEndPhase() {
+    currentBuilding = nullptr;
+    confirmCancelButtonsParent->SetActive(false);
+    SlideControl(false);
+    Hide();
+}
+
+void BuildingPlacementHelper::OnBuildingLeftClick(BuildingEntity& building) {
+    if (currentBuilding && currentBuilding != &building) Show();
+    currentBuilding = &building;
+    UpdateElevation(building.rootTileBasement);
+}
+
+void BuildingPlacementHelper::OnViewOpened(int32_t view) {
+    if (view != ViewId::BuildingView) return;
+    isSelected = true;
+    Show();
+}
+
+void BuildingPlacementHelper::OnViewClosed(int32_t view) {
+    if (view != ViewId::BuildingView) return;
+    currentBuilding = nullptr;
+    isSelected = false;
+    Hide();
+}
+
+std::optional<Vector3> BuildingPlacementHelper::Anchor() const {
+    if (!currentBuilding) return {};
+    return currentBuilding->HintAnchor().Position();
+}
+
+// Above the lowest ground, where a building stands on.
+void BuildingPlacementHelper::UpdateElevation(const TileBasement* tile) {
+    bool isKnown = currentBuilding && tile && tile->TileHeight() > 0;
+    SetVisible(isKnown);
+    elevationLabel->SetText(isKnown ? std::to_string(tile->TileHeight() - 1) : "");
+}
+
+// -- zones ---------------------------------------------------------------------------------------
+
+void ZonePlacementHelper::OnEnable() {
+    Board().onZonePlacementInvalidNoExit.Add(this, [this](ZoneBasement* cell) {
+        if (!cell) return Hide();
+        GlobalizedTilePos middle = NormalizedTilePos{0, 0, cell->zonePos}.ConvertToGlobalizedTilePos();
+        worldPosition = Vector3(middle.X, 0, middle.Y);
+        if (!IsVisible()) Show();
+    });
+    Board().onZoneBasementHoverOutCallback.Add(this, [this](ZoneBasement&) { Hide(); });
+}
+
+void ZonePlacementHelper::OnDisable() {
+    ZoneManager* board = ZoneManager::Instance();
+    if (!board) return;
+    board->onZonePlacementInvalidNoExit.RemoveAll(this);
+    board->onZoneBasementHoverOutCallback.RemoveAll(this);
+}
+
+}  // namespace keepfront
