@@ -25,6 +25,7 @@ Routine DroppedTowerEntity::StartAfterThisFrame() {
 }
 
 void DroppedTowerEntity::EntityStarted() {
+    if (isAboard) return;
     TowerEntity::EntityStarted();
     if (parent) originalParent = std::exchange(parent, nullptr);
 }

@@ -9,6 +9,8 @@ class TowerEntity : public BuildingEntity {};
 // Dropped onto the board by another building, whose child it is. In a wave it is on its own.
 class DroppedTowerEntity : public TowerEntity {
 public:
+    bool isAboard = false;  // whoever brings it is still on the way: it waits
+
     void PlaceIt(TileBasement& parentTileBasement, bool willSave, bool playAnimation) override;
     void EntityStarted() override;
     void EntityStopped() override;
