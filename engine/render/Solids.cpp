@@ -1,6 +1,7 @@
 #include "engine/render/Solids.h"
 
 #include "engine/core/ProcessState.h"
+#include "engine/render/Camera.h"
 
 namespace keepfront {
 
@@ -38,13 +39,24 @@ static MeshData Pebble() {
     return Lathe(profile, 7);
 }
 
+static MeshData Sign() {
+    MeshData mesh;
+    for (const Vector2& corner : {Vector2(-0.5f, -0.5f), {0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}}) {
+        mesh.vertices.push_back({.position = Vector3(corner, 0), .normal = -Forward, .paint = {.glow = 32}});
+        mesh.bounds.Enclose(Vector3(corner, 0));
+    }
+    mesh.indices = {0, 1, 2, 0, 2, 3};
+    return mesh;
+}
+
 struct Solids {
-    Mesh stick{Stick()}, pebble{Pebble()};
+    Mesh stick{Stick()}, pebble{Pebble()}, sign{Sign()};
 };
 static ProcessState<Solids> solids;
 
 const Mesh* StickMesh() { return &solids->stick; }
 const Mesh* PebbleMesh() { return &solids->pebble; }
+const Mesh* SignMesh() { return &solids->sign; }
 
 Matrix Span(const Vector3& from, const Vector3& to, float width) {
     Matrix place = glm::mat4_cast(LookRotation(to - from));
@@ -52,6 +64,15 @@ Matrix Span(const Vector3& from, const Vector3& to, float width) {
     place[1] *= width;
     place[2] *= glm::distance(from, to);
     place[3] = Vector4(from, 1);
+    return place;
+}
+
+Matrix FacingCamera(const Vector3& at, const Vector2& size) {
+    const Camera* camera = Camera::Main();
+    Matrix place = camera ? glm::mat4_cast(camera->GetTransform().Rotation()) : Matrix(1);
+    place[0] *= size.x;
+    place[1] *= size.y;
+    place[3] = Vector4(at, 1);
     return place;
 }
 

@@ -51,6 +51,8 @@ void BuildingData::Complete(const JsonReader& entry) {
     if (buildingIcons.empty()) buildingIcons = {name};
     if (templateAddress.empty()) templateAddress = TemplateOf(name);
     countsDamageOfUnits |= std::ranges::count(HQsType::Keys, name) > 0;
+    // Nobody has paid for a headquarters, or for what somebody left behind.
+    if (TemplateOf(name) != "buildings/Tower") sellable = cancellable = false;
     UnlockableConditionData::Name(gameplayUnlockConditions, name);
     UnlockableConditionData::Name(advanceUpgradeUnlockConditions, name + std::string(ADVANCE_UPGRADE_SUFFIX));
 

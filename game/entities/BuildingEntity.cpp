@@ -199,8 +199,15 @@ void BuildingEntity::MakeCollidersBigger() {
     }
 }
 
-void BuildingEntity::OnHoverIn() { ZoneManager::Instance()->onBuildingHoverInCallback(*this); }
-void BuildingEntity::OnHoverOut() { ZoneManager::Instance()->onBuildingHoverOutCallback(*this); }
+void BuildingEntity::OnHoverIn() {
+    SetHovered(true);
+    ZoneManager::Instance()->onBuildingHoverInCallback(*this);
+}
+
+void BuildingEntity::OnHoverOut() {
+    SetHovered(false);
+    ZoneManager::Instance()->onBuildingHoverOutCallback(*this);
+}
 
 // The marks by which outlines choose. Those of adjacency are 16, 32 and 64.
 static constexpr uint32_t Plain = 1, Hovered = 4, Selected = 8;
@@ -222,6 +229,7 @@ void BuildingEntity::SetAdjacent(bool isAdjacent, uint32_t mark) {
 }
 
 void BuildingEntity::Mark(uint32_t renderingLayers) {
+    marks = renderingLayers;
     for (MeshRenderer* one : GetObject().GetAllInChildren<MeshRenderer>(true))
         one->renderingLayers = renderingLayers;
 }

@@ -56,7 +56,10 @@ public:
     virtual void SetSelected(bool isSelected);
     void SetHovered(bool isHovered);
     void SetAdjacent(bool isAdjacent, uint32_t mark);
+    uint32_t RenderingLayers() const { return marks; }  // by which outlines choose
     Event<bool> OnBuildingSelected;
+    // The player begins or ends to look at an upgrade of its; level and item.
+    Event<bool, const BuildingUpgradeItemData&, int32_t, int32_t> OnBuildingUpgradeInspected;
 
     // -- its health -------------------------------------------------------------------------
 
@@ -107,6 +110,7 @@ protected:
 
 private:
     bool hasDefaultEffects = false;
+    uint32_t marks = 1;
 
     void Occupy(TileBasement& parentTileBasement);
     void Announce();

@@ -54,6 +54,14 @@ static int32_t Strength(const HQAllyData& kind) {
     return Truncate<int32_t>(RunningGame::Get().currency(kind.currency));
 }
 
+std::vector<std::string> HQEntity::AllyTypes() {
+    std::vector<std::string> types;
+    for (const HQAllyData& kind : Allies()) {
+        if (Strength(kind) > 0) types.push_back(kind.characterType);
+    }
+    return types;
+}
+
 // The first group leaves a second after the beginning of the wave. Those who were late for the last one stay.
 void HQEntity::OnWaveBeginMessage() {
     BuildingEntity::OnWaveBeginMessage();

@@ -21,6 +21,7 @@ public:
 
     // How much of the time between two groups has gone.
     Event<float> OnUpdateAllyWaveTime;
+    static std::vector<std::string> AllyTypes();  // who leaves with the next one
 
     BuildingType Kind() const override { return BuildingType::HQ; }
     void SetData(const BuildingData& data, bool applyGameEffects) override;

@@ -2,6 +2,8 @@
 
 #include "engine/core/Time.h"
 #include "framework/audio/AudioManager.h"
+#include "game/board/ZoneManager.h"
+#include "game/entities/PlatformEntity.h"
 #include "game/entities/WeaponSlot.h"
 
 namespace keepfront {
@@ -15,6 +17,32 @@ void NeutralBuildingDisplay::OnWake() {
         glow.Stop();
         glow = Start(Glow(isActive));
     });
+    ZoneManager& board = *ZoneManager::Instance();
+    board.onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& inHand) {
+        if (!dynamic_cast<PlatformEntity*>(&inHand)) ShowRange();
+    });
+    board.onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) {
+        if (neutralAdjacentRangeProjector) neutralAdjacentRangeProjector->Show(false);
+    });
+}
+
+void NeutralBuildingDisplay::OnDestroy() {
+    auto* board = ZoneManager::Instance();
+    if (!board) return;
+    board->onBuildingPlacementPhaseBegin.RemoveAll(this);
+    board->onBuildingPlacementPhaseEnd.RemoveAll(this);
+}
+
+void NeutralBuildingDisplay::ShowRange() {
+    constexpr float Faint = 0.25f;
+    if (!neutralAdjacentRangeProjector) {
+        auto& made =
+            AdjacentRangeProjector::MakeFor(*buildingEntity->data, buildingEntity->rootAnchor->transform);
+        made.UpdateState(AdjacentRangeProjector::EnableColor, Assets::Load<Sprite>("icons/upgrades"));
+        made.SetOpacity(Faint);
+        neutralAdjacentRangeProjector = &made;
+    }
+    neutralAdjacentRangeProjector->Show(true);
 }
 
 Routine NeutralBuildingDisplay::Glow(bool isActive) {

@@ -2,10 +2,12 @@
 
 #include "engine/render/MeshRenderer.h"
 #include "game/entities/NeutralTowerEntity.h"
+#include "presentation/buildings/AdjacentRangeProjector.h"
 
 namespace keepfront {
 
-// Lights the window of a neutral building while it is at work.
+// Lights the window of a neutral building while it is at work. As long as the player has something in hand,
+// he sees where it would wake it.
 class NeutralBuildingDisplay final : public Component {
 public:
     Ref<NeutralTowerEntity> buildingEntity;
@@ -13,13 +15,16 @@ public:
 
 protected:
     void OnWake() override;
+    void OnDestroy() override;
 
 private:
+    Ref<AdjacentRangeProjector> neutralAdjacentRangeProjector;
     float light = 0;
     RoutineHandle glow;
 
     void SetLight(float value);
     Routine Glow(bool isActive);
+    void ShowRange();
 };
 
 }  // namespace keepfront

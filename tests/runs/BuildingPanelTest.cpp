@@ -1,53 +1,219 @@
-#include "engine/ui/Label.h"
+#include "engine/ui/Plate.h"
 #include "game/Services.h"
 #include "game/data/BlueprintData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+#include "game/entities/WeaponSlot.h"
 #include "game/flow/Views.h"
+#include "game/flow/run/RunDisplay.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/saved/ProgressSaveComponent.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "ui/hud/CurrencyBar.h"
 #include "ui/hud/panel/BuildingView.h"
 
 namespace keepfront {
 namespace {
 
-TEST(BuildingPanel, ExplainsAnUpgradeThenBuysItAndSellsTheBuilding) {
+using enum UpgradeItemState;
+
+struct BuildingPanel : testing::Test {
     Stage stage;
-    RunPlayer player("GREENS");
-    player.Prepare();
-    const BlueprintData& card = player.FirstBlueprint();
-    BuildingEntity* tower = nullptr;
-    for (const auto& place : player.BestPlaces(Database::Get<BuildingData>(card.towersType))) {
-        if ((tower = player.Build(card, place))) break;
-    }
-    ASSERT_TRUE(tower);
-    Services::CurrenciesService().Add(CurrencySpace::Live, CurrencyType::Reconnaissance, 100);
+    RunPlayer player{"GREENS"};
     ViewManager& views = ViewManager::Instance();
-    views.AddView(ViewId::BuildingView, BuildingViewData{tower});
-    stage.Frames(3);
-    auto* panel = views.GetView<BuildingView>(ViewId::BuildingView);
-    ASSERT_TRUE(panel);
-    EXPECT_EQ(panel->buildingNameLabel->Text(), tower->data->buildingNameLocString.Text());
 
-    const BuildingUpgradeItemData& option = *tower->Option(0, 1);
-    panel->upgradeItems[1]->button->onClick();
+    BuildingPanel() {
+        player.Prepare();
+        Have(1000);
+    }
+
+    static void Have(float amount) {
+        for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech})
+            Services::CurrenciesService().Set(type, amount);
+    }
+
+    BuildingEntity& Build(const std::string& blueprint) {
+        const auto& card = Database::Get<BlueprintData>(blueprint);
+        for (const auto& place : player.BestPlaces(card.GetBuildingData())) {
+            if (BuildingEntity* made = player.Build(card, place)) return *made;
+        }
+        throw std::runtime_error("no place for " + blueprint);
+    }
+
+    BuildingView& Open(BuildingEntity& building) {
+        if (views.IsViewActive(ViewId::BuildingView)) {
+            views.UpdateData(ViewId::BuildingView, BuildingViewData{&building});
+        } else {
+            views.AddView(ViewId::BuildingView, BuildingViewData{&building});
+        }
+        stage.Frames(3);
+        return *views.GetView<BuildingView>(ViewId::BuildingView);
+    }
+
+    static UpgradeItemUI& Item(BuildingView& panel, int32_t level, int32_t index) {
+        BuildingViewUpgradeLevel& row = panel.upgradePathSection->upgradeLevels[level];
+        return index == 0 ? *row.itemA : *row.itemB;
+    }
+    static void Press(BuildingView& panel, int32_t level, int32_t index) {
+        Item(panel, level, index).button->onClick();
+    }
+    static StyledButton& Lamp(BuildingView& panel) {
+        return *panel.upgradePathSection->upgradeTooltip->confirmButton;
+    }
+};
+
+TEST_F(BuildingPanel, ExplainsAnUpgradeThenBuysIt) {
+    BuildingEntity& tower = Build("BPCB01");
+    BuildingView& panel = Open(tower);
+    EXPECT_EQ(panel.buildingNameLabel->Text(), tower.data->buildingNameLocString.Text());
+    EXPECT_TRUE(panel.buildingDescriptionGO->IsActive());
+    const BuildingUpgradeItemData& option = *tower.Option(0, 1);
+    Press(panel, 0, 1);
     EXPECT_FALSE(option.IsPurchased());
-    EXPECT_NE(panel->buildingDescription->Text().find(option.descriptionLocString.Text()), std::string::npos);
-    panel->confirmButton->onClick();
-    EXPECT_TRUE(option.IsPurchased());
-    EXPECT_FALSE(panel->confirmButton->GetObject().IsActive());
+    EXPECT_FALSE(panel.buildingDescriptionGO->IsActive());
+    EXPECT_EQ(panel.upgradePathSection->upgradeTooltip->name->Text(), option.titleLocString.Text());
+    Press(panel, 0, 1);
+    EXPECT_TRUE(panel.buildingDescriptionGO->IsActive()) << "a second press lets go of it";
 
-    panel->sellButton->onClick();
+    Press(panel, 0, 1);
+    Have(100);
+    Lamp(panel).onClick();
+    EXPECT_TRUE(option.IsPurchased());
+    EXPECT_FALSE(Lamp(panel).GetObject().IsActive());
+    EXPECT_EQ(Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply),
+              100 - option.Cost());
+    EXPECT_EQ(tower.Option(0, 0)->upgradeState, Unlocked) << "both may be bought";
+
+    Press(panel, 1, 0);
+    Lamp(panel).onClick();
+    EXPECT_EQ(tower.Option(1, 1)->upgradeState, Disabled) << "one shuts the other out";
+    Press(panel, 1, 1);
+    EXPECT_FALSE(Lamp(panel).GetObject().IsActive());
+    Press(panel, 0, 0);
+    Lamp(panel).onClick();
+    const auto& record = ProgressSaveComponent::Run().Buildings.At(tower.savedDataId).PurchasedUpgrades;
+    ASSERT_EQ(record.size(), 3u);
+    EXPECT_EQ(record[2].Level, 0) << "the level is saved with it";
+    EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+TEST_F(BuildingPanel, RefusesWhatIsTooDear) {
+    BuildingEntity& tower = Build("BPCB01");
+    BuildingView& panel = Open(tower);
+    Press(panel, 0, 0);
+    ASSERT_TRUE(Lamp(panel).GetObject().IsActive());
+    Have(0);
+    Lamp(panel).onClick();
+    EXPECT_FALSE(tower.Option(0, 0)->IsPurchased()) << "the money has gone since the lamp was lit";
+    EXPECT_FALSE(Lamp(panel).GetObject().IsActive());
+
+    std::vector<CurrencyType> missed;
+    CurrencyBar::OnTryBuyingWithLowResource().Add([&](CurrencyType type) { missed.push_back(type); });
+    PointerEventData tap;
+    Item(panel, 0, 0).resourcesTooLow->OnPointerClick(tap);
+    EXPECT_EQ(missed, std::vector{CurrencyType::Supply});
+    Services::CurrenciesService().Add(CurrencySpace::Live, CurrencyType::Supply, 1000);
+    EXPECT_TRUE(Lamp(panel).GetObject().IsActive()) << "income is noticed";
+    Item(panel, 0, 0).resourcesTooLow->OnPointerClick(tap);
+    EXPECT_EQ(missed.size(), 1u);
+}
+
+TEST_F(BuildingPanel, ShowsWhatEachKindOfBuildingHas) {
+    HQEntity& hq = *EntityManager::Instance()->GetHQEntity();
+    BuildingEntity &tower = Build("BPCB01"), &workbench = Build("BPSB04");
+    Services::CurrenciesService().Set(CurrencyType::Grenadier, 3);
+    BuildingView& panel = Open(hq);
+    EXPECT_TRUE(AlliesSection::AlliesOf(hq).Contains("F1T_ProtectorM2_Grenadier"));
+    EXPECT_TRUE(panel.alliesSection->GetObject().IsActive());
+    EXPECT_FALSE(panel.weaponsSection->IsEmpty());
+    EXPECT_FALSE(panel.sellButton->GetObject().IsActive());
+    EXPECT_FALSE(panel.cancelButton->GetObject().IsActive());
+
+    EXPECT_EQ(&Open(workbench), &panel) << "the panel stays";
+    EXPECT_FALSE(panel.crew->IsActive());
+    EXPECT_FALSE(panel.statsGO->IsActive());
+    EXPECT_TRUE(panel.basePowerSection->GetObject().IsActive());
+    EXPECT_TRUE(panel.cancelButton->GetObject().IsActive()) << "it was built in this round";
+    EXPECT_FALSE(panel.sellButton->GetObject().IsActive());
+
+    workbench.FullySet();
+    Open(workbench);
+    EXPECT_TRUE(panel.sellButton->GetObject().IsActive());
+    panel.sellButton->onClick();
     stage.Frames(3);
     EXPECT_FALSE(views.IsViewActive(ViewId::BuildingView));
     auto* question = Views::Data<SellConfirmViewData>(ViewId::SellConfirmView);
     ASSERT_TRUE(question);
-    EXPECT_EQ(question->BuildingEntity, tower);
+    EXPECT_EQ(question->BuildingEntity, &workbench);
 
-    views.AddView(ViewId::BuildingView, BuildingViewData{tower});
-    stage.Frames(3);
-    tower->Sell();
+    Open(tower);
+    tower.Sell();
     stage.Frames(3);
     EXPECT_FALSE(views.IsViewActive(ViewId::BuildingView)) << "what it shows is gone";
+    EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+// An upgrade that brings a weapon shows it, and takes it back when the player looks elsewhere.
+TEST_F(BuildingPanel, ShowsTheWeaponThatAnUpgradeWouldBring) {
+    BuildingEntity& tower = Build("BPCB01");
+    WeaponSlot& slot = *tower.weaponSlots.front();
+    slot.weapon->enable = false;
+    auto change = std::make_shared<GameEffectData>();
+    change->gameEffectType = GameEffectType::EnableWeapon;
+    change->weaponEffects = {{.allWeaponSlots = false, .weaponSlotId = 0, .enable = true}};
+    tower.Option(0, 0)->effects = {change};
+
+    BuildingView& panel = Open(tower);
+    EXPECT_TRUE(panel.weaponsSection->IsEmpty());
+    EXPECT_TRUE(panel.weaponsSection->noWeaponLabel->IsActive());
+    Press(panel, 0, 0);
+    EXPECT_TRUE(slot.isPreview);
+    EXPECT_FALSE(panel.weaponsSection->IsEmpty());
+    EXPECT_TRUE(slot.displayRange) << "one sees how far it would reach";
+    Press(panel, 0, 1);
+    EXPECT_FALSE(slot.isPreview);
+    EXPECT_TRUE(panel.weaponsSection->IsEmpty());
+    Press(panel, 0, 0);
+    Lamp(panel).onClick();
+    EXPECT_FALSE(slot.isPreview);
+    EXPECT_TRUE(slot.weapon->enable);
+    EXPECT_FALSE(panel.weaponsSection->IsEmpty());
+}
+
+// The run goes on when the panel closes.
+TEST_F(BuildingPanel, LeadsOnWhenTheWaveIsOver) {
+    BuildingView& panel = Open(Build("BPCB01"));
+    auto look = [&] { return panel.closeButton->Get<Plate>()->Look(); };
+    EXPECT_EQ(look(), "key");
+    panel.peekUIToggle->SetIsOn(true);
+    EXPECT_FALSE(panel.content->IsActive());
+    RunDisplay::Instance().IN_ROUND = true;
+    stage.Frames(2);
+    EXPECT_TRUE(panel.content->IsActive()) << "nobody waits for what he can't see";
+    EXPECT_EQ(look(), "lamp");
+    Press(panel, 0, 0);
+    stage.Frames(2);
+    EXPECT_EQ(look(), "key") << "one lamp at a time";
+}
+
+TEST(UpgradeTexts, BecomeALineForEachSentence) {
+    for (auto [text, list] : {std::pair("It sees. \n It shoots.  ", "• It sees\n• It shoots"),
+                              {"No end", "• No end"},
+                              {"It reaches 0.5 tiles farther.", "• It reaches 0.5 tiles farther"},
+                              {" \n ", ""}})
+        EXPECT_EQ(UpgradeItemUITooltip::BulletList(text), list);
+}
+
+TEST(UpgradeTracks, LeadOnFromWhatWasBought) {
+    BuildingUpgradeItemData bought, open;
+    bought.upgradeState = Purchased;
+    open.upgradeState = Unlocked;
+    EXPECT_EQ(UpgradePath::GetOutPathState(nullptr, false, false), Unlocked);
+    EXPECT_EQ(UpgradePath::GetOutPathState(&open, true, true), Disabled);
+    EXPECT_EQ(UpgradePath::GetOutPathState(&bought, false, false), Unlocked);
+    EXPECT_EQ(UpgradePath::GetOutPathState(&bought, true, true), Purchased);
+    EXPECT_EQ(UpgradePath::GetOutPathState(&bought, true, false), NotEnoughCurrency);
 }
 
 }  // namespace

@@ -21,6 +21,7 @@ void BlueprintCardUI::SetData(BlueprintCard& given, ToggleGroup& group) {
     const BuildingData& building = Database::Get<BuildingData>(card->data.towersType);
     illustrationImage->SetSprite(ContentPictures::Of(building));
     costCurrencyTypeImage->SetSprite(ContentPictures::Of(card->data.costCurrencyType));
+    resourcesTooLow->SetCurrencyType(card->data.costCurrencyType);
     tooltipTrigger->getTooltipData = [&building] {
         TooltipData data{.title = building.buildingNameLocString.Text(),
                          .description = building.buildingDescriptionLocString.Text()};
@@ -41,6 +42,7 @@ void BlueprintCardUI::Refresh() {
     bool isAffordable = card->IsAffordable(), isPlayable = Hand().IsSelectable(*card);
     costValue->SetText(std::to_string(card->Cost()));
     costValue->SetColor(*NamedColor(isAffordable ? "bone" : "loss"));
+    resourcesTooLow->SetActive(!isAffordable && !Hand().InputFrozen());
     countValue->SetText(fmt::format("×{}", card->Count()));
     countRoot->SetActive(card->Count() > 1);
     toggle->SetInteractable(isPlayable);

@@ -5,6 +5,7 @@
 #include "engine/ui/Plate.h"
 #include "game/rewards/BlueprintCard.h"
 #include "ui/hud/BlueprintAnimation.h"
+#include "ui/hud/ResourcesTooLow.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
@@ -26,8 +27,9 @@ public:
     Ref<StyledToggle> toggle;
     Ref<keepfront::BlueprintAnimation> blueprintAnimation;
     Ref<UniversalTooltipTrigger> tooltipTrigger;
+    Ref<ResourcesTooLow> resourcesTooLow;
     FIELDS(background, illustrationImage, costCurrencyTypeImage, costValue, countValue, countRoot, toggle,
-           blueprintAnimation, tooltipTrigger)
+           blueprintAnimation, tooltipTrigger, resourcesTooLow)
 
     void SetData(BlueprintCard& card, ToggleGroup& group);
     const BlueprintCard* Card() const { return card; }

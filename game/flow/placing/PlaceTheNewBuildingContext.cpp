@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/board/WorldCollider.h"
 #include "game/board/ZoneManager.h"
@@ -93,7 +94,12 @@ Routine PlaceTheNewBuildingContext::ExecuteCode() {
             tile = FindClosestTile(middle);
             if (tile) MessageRelay::Dispatch(OnZonePreviewShown, {tile->Transform().Position(), true});
         }
-        tile ? ShowWaiting(*tile) : MessageRelay::Dispatch(CancelBuildingPlacement);
+        if (tile) {
+            ShowWaiting(*tile);
+        } else {
+            PlaySound("UI_Refused");
+            MessageRelay::Dispatch(CancelBuildingPlacement);
+        }
     }
     while (!isBuildingPlaced) {
         co_await FrameEnd{};
@@ -211,7 +217,8 @@ void PlaceTheNewBuildingContext::RotateToRight() {
 
 void PlaceTheNewBuildingContext::Confirm() {
     if (FtueManager::IsConfirmationBlocked()) return;
-    if (!IsPreviewHere() || !currentBasement->IsFree() || !Preview()->ValidatePlacement()) return;
+    if (!IsPreviewHere() || !currentBasement->IsFree() || !Preview()->ValidatePlacement())
+        return PlaySound("UI_Refused");
     isPlacementPending = true;
     BuildingEntity& building = *TypedDataIn->BuildingToPlace;
     EntityManager& entities = *EntityManager::Instance();

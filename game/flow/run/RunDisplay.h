@@ -11,6 +11,7 @@ struct RunDisplay {
     Event<> updatedTooltips;                   // what stands under the pointer has changed
     Event<bool> onAutoStartWave;               // the next wave begins by itself
     Event<bool> onShowUpgrades;                // the marks over buildings that can be improved
+    bool areUpgradesShown = false;             // as it was said last
     Event<> resetDoctrinesContainer;
     Event<> onRoundSet;                        // by hand
     // Of the threat report: what it has told, and the banners that tell it.
@@ -26,6 +27,10 @@ struct RunDisplay {
     std::function<Routine()> showLoadingView = [] { return Routine(); };
     std::function<Routine()> hideLoadingView = [] { return Routine(); };
 
+    RunDisplay() {
+        onShowUpgrades.Add([this](bool isShown) { areUpgradesShown = isShown; });
+    }
+    RunDisplay(const RunDisplay&) = delete;
     static RunDisplay& Instance();
 };
 

@@ -1,38 +1,66 @@
 #include "ui/hud/panel/BuildingView.h"
 
+#include "engine/core/Colors.h"
+#include "engine/core/Time.h"
+#include "engine/render/Renderer.h"
+#include "framework/audio/AudioManager.h"
+#include "framework/util/FormatNumber.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/CurrencySettingsData.h"
 #include "game/data/Database.h"
 #include "game/data/GameplayMessages.h"
 #include "game/data/GameplayUnlockEvent.h"
+#include "game/entities/BarricadeEntity.h"
+#include "game/entities/NeutralTowerEntity.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
+#include "game/flow/run/RunDisplay.h"
 #include "game/meta/SettingsDataService.h"
+#include "presentation/rendering/BlurController.h"
 #include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {
 
 COMPONENT(BuildingView)
 
-static std::string WithPrice(const LocalizedString& text, float price, CurrencyType currency) {
-    const std::string& sprite = Database::Settings<CurrencySettingsData>().Get(currency).sprite;
-    return Formatted(text.Text(), {fmt::format("{:.0f}", price), sprite});
+// Then the board can be looked at, but nothing is bought or sold.
+static bool IsRewardOpen() {
+    return Views::IsOpen(ViewId::WaveEndView) || Views::IsOpen(ViewId::SpecialRewardView);
 }
 
+// -- it opens and closes -------------------------------------------------------------------
+
 void BuildingView::OnWake() {
-    for (int32_t i = 0; i < static_cast<int32_t>(upgradeItems.size()); i++)
-        upgradeItems[i]->button->onClick.Add(this, [this, i] { Select(i); });
-    confirmButton->onClick.Add(this, [this] { Buy(); });
-    sellButton->onClick.Add(this, [this] { Sell(); });
     closeButton->onClick.Add(this, [this] { CloseView(); });
+    sellButton->onClick.Add(this, [this] { SellButtonClick(); });
+    cancelButton->onClick.Add(this, [this] { CancelButtonClick(); });
+    peekUIToggle->onValueChanged.Add(this, [this](bool isOn) { Peek(isOn); });
+    activeModButton->onClick.Add(this, [this] {
+        bool isOpen = activeModSection->GetObject().IsSelfActive();
+        upgradePathSection->Unselect();
+        Tell(isOpen ? Told::Description : Told::Mods);
+    });
+    upgradePathSection->OnSelectionChanged.Add(
+        this, [this](bool isSelected) { Tell(isSelected ? Told::Upgrade : Told::Description); });
+    upgradePathSection->OnPurchased.Add(this, [this] {
+        Tell(Told::Description);
+        UpdateData();
+    });
 }
 
 // The hand and the button that sends the wave make room.
 void BuildingView::OnEnable() {
     BasicView::OnEnable();
     MessageRelay::Register<GameplayUnlockEvent>(this);
-    if (auto* board = ZoneManager::Instance()) board->onClickEmptiness.Add(this, [this] { CloseView(); });
+    if (auto* board = ZoneManager::Instance()) {
+        board->onClickEmptiness.Add(this, [this] {
+            if (!FtueManager::IsActive()) CloseView();
+        });
+    }
     MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {true});
     MessageRelay::Dispatch(GameplayMobileEvent::OnInteractingWithUpgrades, {true});
 }
@@ -47,17 +75,18 @@ void BuildingView::OnDisable() {
 }
 
 void BuildingView::SetViewData(const ViewData<BuildingViewData>& viewData) {
-    selectedBuilding = viewData.TypedData.BuildingEntity;
-    Select(-1);
+    UpdateSelectedBuilding(viewData.TypedData.BuildingEntity);
 }
 
-void BuildingView::HandleMessage(const Message& message, const std::vector<Boxed>&) {
-    if (message == GameplayUnlockEvent::OnCurrencyGained) UpdateData();
+void BuildingView::Initialize(ViewActionComplete onInitializationComplete) {
+    PlaySound(openViewSound);
+    BasicView::Initialize(std::move(onInitializationComplete));
+    FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingUpgradePanelDisplayed);
 }
 
-// It may have been sold by a key, or overrun.
-void BuildingView::OnUpdate() {
-    if (!selectedBuilding) CloseView();
+void BuildingView::DestroyView() {
+    UpdateSelectedBuilding(nullptr);
+    if (auto* board = ZoneManager::Instance()) board->onCloseBuildingView();
 }
 
 bool BuildingView::Back() {
@@ -65,69 +94,177 @@ bool BuildingView::Back() {
     return true;
 }
 
-// Whoever has selected the building closes the panel when he lets go of it.
 void BuildingView::CloseView() {
-    if (auto* board = ZoneManager::Instance()) board->onCloseBuildingView();
     if (ViewManager::Instance().IsViewActive(ViewID())) Close();
 }
 
-const BuildingUpgradeItemData* BuildingView::Option(int32_t item) const {
-    bool isThere = item >= 0 && item / 2 < static_cast<int32_t>(selectedBuilding->upgrades.size());
-    return isThere ? selectedBuilding->Option(item / 2, item % 2) : nullptr;
+void BuildingView::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == GameplayUnlockEvent::OnCurrencyGained) upgradePathSection->UpdateUpgradeLevels();
 }
 
-void BuildingView::Select(int32_t item) {
-    selectedItem = item;
+// The building may have been sold by a key, or overrun.
+void BuildingView::OnUpdate() {
+    if (!selectedBuilding) return CloseView();
+    ShowWayOn();
+    timer += Time::Delta();
+    if (timer < updateTic) return;
+    timer = 0;
+    UpdateStats();
+}
+
+// After a wave the run waits for the player to close the panel: then the lamp burns on its closing key,
+// unless there is something to buy.
+void BuildingView::ShowWayOn() {
+    bool isWaveOver = RunDisplay::Instance().IN_ROUND && !Services::GameRoundService().isWaveInProgress;
+    bool isNext = isWaveOver && !IsRewardOpen() && !upgradePathSection->IsForSale();
+    if (std::exchange(isAwaited, isNext) == isNext) return;
+    closeButton->Get<PlateFeedback>()->SetRest(isNext ? "lamp" : "key", *NamedColor(isNext ? "ink" : "bone"));
+    if (isNext) peekUIToggle->SetIsOn(false);
+}
+
+void BuildingView::UpdateSelectedBuilding(BuildingEntity* building) {
+    upgradePathSection->Show(building);
+    weaponsSection->Show(building);
+    if (selectedBuilding) {
+        selectedBuilding->OnFullyUpgradedEvent.RemoveAll(this);
+        selectedBuilding->OnUpdateEvent.RemoveAll(this);
+    }
+    selectedBuilding = building;
+    SetBlur(building && building->Kind() != BuildingType::Neutral);
+    if (!building) return;
+    building->OnFullyUpgradedEvent.Add(this, [this] { UpdateActiveMods(); });
+    building->OnUpdateEvent.Add(this, [this] { ShowHPValues(); });
+    Vector2 aside(0.25f * static_cast<float>(Renderer::Current().ScreenSize().x), 0);
+    MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingSelected,
+                           {building->GetTransform().Position(), aside});
+    Tell(Told::Description);
     UpdateData();
+}
+
+void BuildingView::SetBlur(bool isOn) {
+    bool isHeadquarters = selectedBuilding && selectedBuilding->Kind() == BuildingType::HQ;
+    if (isOn) {
+        BlurController::Trigger(0.1f, isHeadquarters ? headquartersBlurProfile : blurProfile, false);
+    } else if (blurScreen) {
+        BlurController::Trigger(0.1f, BlurProfile::DefaultProfile(), true);
+    }
+    blurScreen = isOn;
+}
+
+// The player looks at the whole board, and the key brings the panel back.
+void BuildingView::Peek(bool isOn) {
+    content->SetActive(!isOn);
+    SetBlur(!isOn && selectedBuilding && selectedBuilding->Kind() != BuildingType::Neutral);
+    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {!isOn});
+}
+
+// -- what it tells --------------------------------------------------------------------------
+
+void BuildingView::Tell(Told what) {
+    buildingDescriptionGO->SetActive(what == Told::Description);
+    upgradePathSection->upgradeTooltip->SetDescriptionVisible(what == Told::Upgrade);
+    activeModSection->GetObject().SetActive(what == Told::Mods);
 }
 
 void BuildingView::UpdateData() {
     if (!selectedBuilding) return;
-    selectedBuilding->UpdateUpgradeData();
-    buildingNameLabel->SetText(selectedBuilding->data->buildingNameLocString.Text());
-    for (int32_t i = 0; i < static_cast<int32_t>(upgradeItems.size()); i++) {
-        upgradeItems[i]->UpdateData(selectedBuilding->areUpgradesVisible ? Option(i) : nullptr);
-        upgradeItems[i]->SetSelected(i == selectedItem);
+    UpdateActiveMods();
+    alliesSection->UpdateAllySection(*selectedBuilding);
+    weaponsSection->UpdateWeaponSection();
+    crew->SetActive(alliesSection->GetObject().IsSelfActive() || weaponsSection->GetObject().IsSelfActive());
+    basePowerSection->Initialize(*selectedBuilding->data);
+    upgradePathSection->UpdateUpgradeLevels();
+    UpdateHeaderSection();
+    UpdateFooterSection();
+    FitPanel();
+}
+
+void BuildingView::UpdateActiveMods() {
+    activeModButton->GetObject().SetActive(activeModSection->Fill(*selectedBuilding) > 0);
+    FtueManager::DispatchFtueEvent(FtueEvent::OnActiveModsUpdateFinished);
+}
+
+void BuildingView::UpdateHeaderSection() {
+    const BuildingData& data = *selectedBuilding->data;
+    buildingNameLabel->SetKey(data.buildingNameLocString.key);
+    buildingDescription->SetKey(data.buildingDescriptionLocString.key);
+    auto* neutral = dynamic_cast<NeutralTowerEntity*>(selectedBuilding.Get());
+    neutralBuildingIcon->GetObject().SetActive(neutral);
+    neutralBuildingDescriptionActive->GetObject().SetActive(neutral);
+    if (neutral) {
+        neutralBuildingIcon->SetSprite(ContentPictures::Of(data));
+        neutralBuildingDescriptionActive->SetKey(
+            (neutral->isActive ? activeDescriptionLocString : inactiveDescriptionLocString).key);
     }
-    sellButton->GetObject().SetActive(selectedBuilding->IsSellable());
-    sellValueLabel->SetText(
-        WithPrice(sellText, selectedBuilding->GetSellPrice(), selectedBuilding->SellCurrencyType()));
-    Explain();
+    UpdateStats();
 }
 
-void BuildingView::Explain() {
-    using enum UpgradeItemState;
-    const BuildingUpgradeItemData* option = Option(selectedItem);
-    buildingDescription->SetText(option ? fmt::format("<style=caption><size=150%>{}</size></style><br>{}",
-                                                      option->titleLocString.Text(),
-                                                      option->descriptionLocString.Text())
-                                        : selectedBuilding->data->buildingDescriptionLocString.Text());
-    bool isForSale =
-        option && (option->upgradeState == Unlocked || option->upgradeState == NotEnoughCurrency);
-    confirmButton->GetObject().SetActive(isForSale);
-    if (!isForSale) return;
-    confirmButton->SetInteractable(option->upgradeState == Unlocked);
-    confirmLabel->SetText(WithPrice(confirmText, option->Cost(), option->costCurrencyType));
+void BuildingView::UpdateStats() {
+    bool isBarricade = dynamic_cast<BarricadeEntity*>(selectedBuilding.Get());
+    hitPointsGO->SetActive(isBarricade);
+    statsGO->SetActive(isBarricade || selectedBuilding->Kind() == BuildingType::HQ ||
+                       !weaponsSection->IsEmpty() || alliesSection->GetObject().IsSelfActive());
+    statsValueLabel->SetText(FormatNumber::FormatFloatByK(selectedBuilding->GetDamageDoneThisWave(), 100000));
+    ShowHPValues();
 }
 
-void BuildingView::Buy() {
-    if (!selectedBuilding) return;
-    selectedBuilding->UpdateUpgradeData();
-    const BuildingUpgradeItemData* option = Option(selectedItem);
-    if (option && option->upgradeState == UpgradeItemState::Unlocked)
-        selectedBuilding->BuyUpgrade(selectedItem / 2, selectedItem % 2);
-    UpdateData();
+void BuildingView::ShowHPValues() {
+    localizedTextHP->SetText(fmt::format("{} / {}", static_cast<int32_t>(selectedBuilding->hp),
+                                         static_cast<int32_t>(selectedBuilding->MaxHp())));
 }
 
-void BuildingView::Sell() {
+// It ends where it is told to, or lower when it has more to say.
+void BuildingView::FitPanel() {
+    constexpr float Screen = 1440, Margin = 32;
+    constexpr float OFFSET_BOTTOM_IFNEUTRALBUILDING_NOWEAPONS = 800;
+    constexpr float OFFSET_BOTTOM_TITLE_WITH_WEAPON_SECTION = 930, OFFSET_BOTTOM_ONLY_TITLE = 1100;
+    bool isNeutral = selectedBuilding->Kind() == BuildingType::Neutral;
+    float bottom = isNeutral                                    ? OFFSET_BOTTOM_IFNEUTRALBUILDING_NOWEAPONS
+                   : !selectedBuilding->upgrades.empty()        ? Margin
+                   : weaponsSection->GetObject().IsSelfActive() ? OFFSET_BOTTOM_TITLE_WITH_WEAPON_SECTION
+                                                                : OFFSET_BOTTOM_ONLY_TITLE;
+    panel->minHeight = Screen - Margin - bottom;
+    LayoutRebuilder::MarkLayoutForRebuild(panel->GetRectTransform());
+}
+
+// -- selling ----------------------------------------------------------------------------------
+
+const CustomSellLabel& BuildingView::SellTexts() const {
+    const CustomSellLabel* custom = customSellTexts.Find(selectedBuilding->buildingType);
+    return custom ? *custom : defaultSellTexts;
+}
+
+void BuildingView::UpdateFooterSection() {
+    bool canCancel = selectedBuilding->IsCancellable() && selectedBuilding->currentUpgradeLevel == 0 &&
+                     !RunDisplay::Instance().IN_ROUND;
+    cancelButton->GetObject().SetActive(canCancel);
+    cancelButtonLabel->SetText(SellTexts().localizedCancelText.Text());
+    sellButton->GetObject().SetActive(selectedBuilding->IsSellable() && !canCancel && !IsRewardOpen());
+    const std::string& sprite =
+        Database::Settings<CurrencySettingsData>().Get(selectedBuilding->SellCurrencyType()).sprite;
+    sellValueLabel->SetText(Formatted(SellTexts().localizedSellText.Text(),
+                                      {fmt::format("{:.0f}", selectedBuilding->GetSellPrice()), sprite}));
+}
+
+void BuildingView::SellButtonClick() {
     Ref<BuildingEntity> building = selectedBuilding;
     if (!building || !building->IsSellable()) return;
+    // What comes back to the hand is no loss.
+    bool asks = Services::SettingsDataService().SettingsSaveData().ShowSellConfirmation &&
+                !customSellTexts.Contains(building->buildingType);
     CloseView();
-    if (Services::SettingsDataService().SettingsSaveData().ShowSellConfirmation) {
+    if (asks) {
         Views::Open(ViewId::SellConfirmView, SellConfirmViewData{building});
     } else {
         building->Sell();
     }
+}
+
+void BuildingView::CancelButtonClick() {
+    Ref<BuildingEntity> building = selectedBuilding;
+    if (!building || !building->IsCancellable()) return;
+    CloseView();
+    building->Cancel();
 }
 
 }  // namespace keepfront

@@ -1,29 +1,67 @@
 #pragma once
 
 #include "engine/core/Texts.h"
+#include "engine/ui/Layout.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/flow/placing/BuildingViewData.h"
-#include "ui/hud/panel/UpgradeItemUI.h"
+#include "presentation/rendering/BlurProfile.h"
+#include "ui/hud/panel/ActiveMods.h"
+#include "ui/hud/panel/AlliesSection.h"
+#include "ui/hud/panel/UpgradeTree.h"
 #include "ui/toolkit/views/BasicView.h"
 
 namespace keepfront {
 
-// The panel of the building that the player has selected: what it is, what it can become, what it brings when
-// it is sold. A first press on an upgrade explains it, the lamp buys it.
+// What the keys say that sell a building or take it back.
+struct CustomSellLabel {
+    LocalizedString localizedSellText, localizedCancelText;
+    FIELDS(localizedSellText, localizedCancelText)
+};
+
+// The panel of the building that the player has selected: what it is and does, what it can become, what it
+// brings when it is sold. Round the building, the board stays sharp.
 class BuildingView : public BasicView, public IViewDataReceiver<BuildingViewData>, public IMessageObserver {
 public:
-    Ref<Label> buildingNameLabel, buildingDescription;
-    std::vector<Ref<UpgradeItemUI>> upgradeItems;  // A and B of the first level, then of the next
-    Ref<StyledButton> confirmButton, sellButton, closeButton;
-    Ref<Label> confirmLabel, sellValueLabel;
-    LocalizedString confirmText, sellText;
-    FIELDS_OF(BasicView, buildingNameLabel, buildingDescription, upgradeItems, confirmButton, sellButton,
-              closeButton, confirmLabel, sellValueLabel, confirmText, sellText)
+    Ref<LayoutElement> panel;
+    Ref<SceneObject> content;  // all of it but the key that hides it
+    Ref<BlurProfile> blurProfile, headquartersBlurProfile;
+    std::string openViewSound;
 
-    // Also for another building, while the panel is open.
+    Ref<Picture> neutralBuildingIcon;
+    Ref<Label> buildingNameLabel, statsValueLabel, localizedTextHP;
+    Ref<SceneObject> statsGO, hitPointsGO;
+
+    // One of these at a time tells of the building; the tree's tooltip is the third.
+    Ref<SceneObject> buildingDescriptionGO;
+    Ref<ActiveMods> activeModSection;
+    Ref<Label> buildingDescription, neutralBuildingDescriptionActive;
+    LocalizedString activeDescriptionLocString, inactiveDescriptionLocString;
+    Ref<BasePowerUI> basePowerSection;
+
+    Ref<SceneObject> crew;  // allies and weapons stand in one row
+    Ref<AlliesSection> alliesSection;
+    Ref<WeaponsSection> weaponsSection;
+    Ref<UpgradeTree> upgradePathSection;
+
+    Ref<StyledButton> closeButton, sellButton, cancelButton, activeModButton;
+    Ref<Label> sellValueLabel, cancelButtonLabel;
+    CustomSellLabel defaultSellTexts;
+    OrderedMap<std::string, CustomSellLabel> customSellTexts;  // by the building's type
+    Ref<StyledToggle> peekUIToggle;
+    FIELDS_OF(BasicView, panel, content, blurProfile, headquartersBlurProfile, openViewSound,
+              neutralBuildingIcon, buildingNameLabel, statsValueLabel, localizedTextHP, statsGO, hitPointsGO,
+              buildingDescriptionGO, activeModSection, buildingDescription, neutralBuildingDescriptionActive,
+              activeDescriptionLocString, inactiveDescriptionLocString, basePowerSection, crew, alliesSection,
+              weaponsSection, upgradePathSection, closeButton, sellButton, cancelButton, activeModButton,
+              sellValueLabel, cancelButtonLabel, defaultSellTexts, customSellTexts, peekUIToggle)
+
     void SetViewData(const ViewData<BuildingViewData>& viewData) override;
+    void Initialize(ViewActionComplete onInitializationComplete) override;
+    void DestroyView() override;
     void HandleMessage(const Message& message, const std::vector<Boxed>& arguments) override;
     bool Back() override;
+
+    void UpdateSelectedBuilding(BuildingEntity* building);
     void CloseView();
 
 protected:
@@ -33,15 +71,29 @@ protected:
     void OnUpdate() override;
 
 private:
-    Ref<BuildingEntity> selectedBuilding;
-    int32_t selectedItem = -1;  // among upgradeItems
+    static constexpr float updateTic = 2;  // seconds
 
-    const BuildingUpgradeItemData* Option(int32_t item) const;
-    void Select(int32_t item);
+    Ref<BuildingEntity> selectedBuilding;
+    float timer = 0;
+    bool blurScreen = false;
+    bool isAwaited = false;  // the wave is over, and the run goes on when the panel closes
+
+    enum class Told { Description, Upgrade, Mods };
+    void Tell(Told what);
+    void SetBlur(bool isOn);
+    void Peek(bool isOn);
+    void ShowWayOn();
+
     void UpdateData();
-    void Explain();
-    void Buy();
-    void Sell();
+    void UpdateActiveMods();
+    void UpdateHeaderSection();
+    void UpdateStats();
+    void ShowHPValues();
+    void UpdateFooterSection();
+    void FitPanel();
+    const CustomSellLabel& SellTexts() const;
+    void SellButtonClick();
+    void CancelButtonClick();
 };
 
 }  // namespace keepfront

@@ -1,24 +1,47 @@
 #pragma once
 
 #include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "game/data/BuildingUpgradeItemData.h"
+#include "ui/hud/ResourcesTooLow.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/kit/PlateFeedback.h"
 
 namespace keepfront {
 
 // One option of a building's upgrades: what it is called, what it costs, and whether it can be had.
-class UpgradeItemUI : public UiBehaviour {
+class UpgradeItemUI : public UiBehaviour, public IPointerEnterHandler, public IPointerExitHandler {
 public:
     Ref<StyledButton> button;
     Ref<PlateFeedback> feedback;
     Ref<Plate> plate;
+    Ref<Picture> backgroundImage;
     Ref<Label> upgradeNameTMP, costTMP;
-    FIELDS(button, feedback, plate, upgradeNameTMP, costTMP)
+    Ref<SceneObject> lockGO;
+    Ref<ResourcesTooLow> resourcesTooLow;
+    FIELDS(button, feedback, plate, backgroundImage, upgradeNameTMP, costTMP, lockGO, resourcesTooLow)
 
-    void UpdateData(const BuildingUpgradeItemData* option);  // none: there is nothing to see
+    Event<UpgradeItemUI&> OnClickButton;
+
+    void SetIndexes(int32_t level, int32_t item);
+    int32_t LevelIndex() const { return levelIndex; }
+    int32_t ItemIndex() const { return itemIndex; }
+
+    void UpdateData(const BuildingUpgradeItemData* item);  // none: there is nothing to see
     void SetSelected(bool isSelected);
+
+    void OnPointerEnter(PointerEventData& data) override;
+    void OnPointerExit(PointerEventData& data) override;
+
+protected:
+    void OnWake() override;
+
+private:
+    int32_t levelIndex = 0, itemIndex = 0;  // 0 to 2; 0 is A, 1 is B
+    bool isTooDear = false;
+
+    void ShowState(const BuildingUpgradeItemData& item);
 };
 
 }  // namespace keepfront

@@ -105,11 +105,14 @@ struct Medals {
 };
 static ProcessState<Medals> medals;
 
-const ContentPictures::Medal& ContentPictures::Of(const SkillData& skill) {
+const ContentPictures::Medal& ContentPictures::Of(const SkillData& skill) { return Of(skill.effects); }
+
+const ContentPictures::Medal& ContentPictures::Of(const GameEffectList& effects) {
     static const Medal plain;
-    const Medal* found =
-        skill.effects.empty() ? nullptr : medals->byEffect.Find(skill.effects[0]->gameEffectType);
-    return found ? *found : plain;
+    if (effects.empty()) return plain;
+    const GameEffectData& first = *effects[0];
+    if (const Medal* found = medals->byEffect.Find(first.gameEffectType)) return *found;
+    return Of(first.externalGameEffects);
 }
 
 }  // namespace keepfront

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Sprite.h"
 #include "game/data/CurrencyType.h"
+#include "game/data/GameEffectData.h"
 
 namespace keepfront {
 
@@ -37,6 +38,7 @@ public:
         Sprite* Icon() const { return Assets::Load<Sprite>("icons/" + icon); }
     };
     static const Medal& Of(const SkillData& skill);
+    static const Medal& Of(const GameEffectList& effects);  // the first counts, and what it hands on
 };
 
 }  // namespace keepfront

@@ -24,8 +24,9 @@ void EntityCard::ShowCount(int32_t count) {
 
 void ShowGrey(Picture& picture, bool isGrey) {
     auto* tone = picture.Get<HueSaturationBrightnessAsUV2>();
-    if (!tone && isGrey) tone = picture.GetObject().Add<HueSaturationBrightnessAsUV2>();
-    if (tone) tone->SetSaturation(isGrey ? -1 : 0);
+    if (!tone && !isGrey) return;  // it never was
+    if (!tone) tone = picture.GetObject().Add<HueSaturationBrightnessAsUV2>();
+    tone->SetSaturation(isGrey ? -1 : 0);
     float light = isGrey ? 0.5f : 1;
     picture.SetColor({light, light, light, 1});
 }

@@ -1,0 +1,40 @@
+// The health of a character over its shield. The tint holds how much health is shown and left, and the same of the
+// shield. What drains away is light.
+#pragma queue 3200
+#pragma blend alpha
+#pragma depth read
+#pragma cull none
+
+#include "Mesh.glsl"
+
+#ifdef VERTEX
+out vec2 at;
+flat out vec4 ratios;
+
+void main() {
+    at = position.xy + 0.5;
+    ratios = tint;
+    gl_Position = viewProjection * vec4(WorldPosition(), 1);
+}
+#else
+in vec2 at;
+flat in vec4 ratios;
+out vec4 color;
+uniform vec4 _Color, _ShieldColor;
+
+const vec4 Ground = vec4(0.07, 0.08, 0.15, 0.85), Lost = vec4(1.0, 0.96, 0.88, 1.0);
+const vec2 Edge = vec2(0.03, 0.17);
+
+void main() {
+    vec2 inside = (at - Edge) / (1.0 - 2.0 * Edge);
+    color = Ground;
+    if (any(lessThan(inside, vec2(0))) || any(greaterThan(inside, vec2(1)))) return;
+    bool isShield = ratios.z > 0.0 && inside.y > 0.55;
+    vec2 ratio = isShield ? ratios.zw : ratios.xy;
+    if (inside.x < ratio.y) {
+        color = isShield ? _ShieldColor : _Color;
+    } else if (inside.x < ratio.x) {
+        color = Lost;
+    }
+}
+#endif

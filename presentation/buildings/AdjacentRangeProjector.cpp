@@ -1,0 +1,43 @@
+#include "presentation/buildings/AdjacentRangeProjector.h"
+
+#include "engine/scene/Template.h"
+#include "game/data/BuildingData.h"
+
+namespace keepfront {
+
+COMPONENT(AdjacentRangeProjector)
+
+AdjacentRangeProjector& AdjacentRangeProjector::MakeFor(const BuildingData& building, Transform& foot) {
+    auto& made = *Template::Load("effects/AdjacentRange")->Instantiate(&foot)->Get<AdjacentRangeProjector>();
+    made.Initialize(building);
+    made.Show(false);
+    return made;
+}
+
+void AdjacentRangeProjector::Initialize(const BuildingData& building) {
+    constexpr float Around = 2, Depth = 10;  // one tile on each side
+    Vector2 own(building.sizeWidth, building.sizeHeight);
+    size = {own + Around, Depth};
+    OwnMaterial().SetVector("_Size", {own, 0, 0});
+    SetOpacity(1);
+}
+
+void AdjacentRangeProjector::UpdateState(const Color& color, Sprite* newSymbol) {
+    constexpr float Grain = 128;
+    symbol = newSymbol;
+    Material& material = OwnMaterial();
+    material.SetColor("_TileColor", color);
+    material.SetInt("_SymbolIsShape", symbol && symbol->isDistance);
+    material.SetTexture("_SymbolTexture", symbol ? const_cast<Texture*>(symbol->texture.Get()) : nullptr);
+    if (symbol) symbol->ShowAt(Grain);
+}
+
+void AdjacentRangeProjector::SetOpacity(float value) { OwnMaterial().SetFloat("_Opacity", value); }
+
+// The texture that it shares with others may grow.
+void AdjacentRangeProjector::OnLateUpdate() {
+    Rect place = symbol ? symbol->Picture() : Rect();
+    OwnMaterial().SetVector("_SymbolPlace", {place.x, place.y, place.width, place.height});
+}
+
+}  // namespace keepfront

@@ -1,0 +1,91 @@
+#include "presentation/buildings/UpgradeUI.h"
+
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Solids.h"
+#include "framework/logging/LoggingExtensions.h"
+#include "game/data/GameplayMessages.h"
+#include "game/data/GameplayUnlockEvent.h"
+#include "game/flow/run/RunDisplay.h"
+
+namespace keepfront {
+
+COMPONENT(UpgradeUI)
+
+constexpr float FULL_UPGRADE_INDEX = 3, YELLOW_UPGRADE_INDEX = 2, NotPayable = 1, NextPayable = 0;
+
+void UpgradeUI::OnWake() {
+    SetSharedMaterial(material);
+    buildingEntity->OnShowBuildingPlacement.Add(
+        this, [this](auto&&, bool) { Show(RunDisplay::Instance().areUpgradesShown); });
+    buildingEntity->OnUpgradeApply.Add(this, [this](int32_t level, int32_t) {
+        currentUpgradeLevel = level + 1;
+        NotifyUpgradeState();
+    });
+    buildingEntity->OnFullyUpgradedEvent.Add(this, [this] { NotifyUpgradeState(); });
+}
+
+void UpgradeUI::OnEnable() {
+    Drawable::OnEnable();
+    RunDisplay::Instance().onShowUpgrades.Add(this, [this](bool isActive) { Show(isActive); });
+    timeCached = Time::Now();
+    MessageRelay::Register<GameplayMobileEvent, GameplayUnlockEvent>(this);
+}
+
+void UpgradeUI::OnDisable() {
+    RunDisplay::Instance().onShowUpgrades.RemoveAll(this);
+    MessageRelay::UnregisterFromAll(this);
+    Drawable::OnDisable();
+}
+
+void UpgradeUI::Show(bool isActive) {
+    isShown = isActive && IsUpgradable() && !buildingEntity->IsBuildingPreview;
+    if (isShown) NotifyUpgradeState();
+}
+
+// Money comes in all the time during a wave.
+void UpgradeUI::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+    constexpr double DELTA_TIME_CHECK = 5;
+    if (!isShown) return;
+    if (message == GameplayUnlockEvent::OnCurrencyGained) {
+        if (Time::Now() - timeCached <= DELTA_TIME_CHECK) return;
+        timeCached = Time::Now();
+        return NotifyUpgradeState();
+    }
+    bool isUpdate = message == GameplayMobileEvent::OnBuildingUpdated;
+    if (!isUpdate && message != GameplayMobileEvent::OnBuildingPlacementCompleted) return;
+    auto* building = data.empty() ? nullptr : data[0].Get<BuildingEntity*>();
+    if (!building) return LogError(*this, "Data type received is no BuildingEntity");
+    if (!isUpdate || building != buildingEntity) NotifyUpgradeState();
+}
+
+void UpgradeUI::NotifyUpgradeState() {
+    buildingEntity->CheckUpgradeState();
+    UpgradeState();
+}
+
+void UpgradeUI::UpgradeState() {
+    const BuildingEntity& building = *buildingEntity;
+    if (building.isFullyUpgraded) {
+        cell = Vector2(FULL_UPGRADE_INDEX);
+    } else {
+        cell = {currentUpgradeLevel, !building.isUpgradableAndHasResources ? NotPayable
+                                     : building.isFullyUpgradable          ? YELLOW_UPGRADE_INDEX
+                                                                           : NextPayable};
+    }
+}
+
+void UpgradeUI::AddTo(DrawList& list) const {
+    constexpr float Size = 0.62f, Above = 0.42f;
+    if (!isShown) return;
+    const BoxCollider& body = *buildingEntity->buildingEntityColliders.front()->Get<BoxCollider>();
+    Vector3 top = body.center + Up * (body.size.y / 2 + Above);
+    list.items.push_back({.mesh = SignMesh(),
+                          .material = &GetMaterial(),
+                          .place = FacingCamera(GetTransform().TransformPoint(top), Vector2(Size)),
+                          .tint = {cell.x, cell.y, 0, 1},
+                          .layers = LayerBit(),
+                          .renderingLayers = renderingLayers});
+}
+
+}  // namespace keepfront

@@ -1,0 +1,50 @@
+#include "ui/hud/panel/UpgradeItemUITooltip.h"
+
+#include "game/data/CurrencySettingsData.h"
+#include "game/data/Database.h"
+#include "ui/toolkit/Formatted.h"
+
+namespace keepfront {
+
+COMPONENT(UpgradeItemUITooltip)
+
+void UpgradeItemUITooltip::OnWake() {
+    confirmButton->onClick.Add(this, [this] { OnClickConfirm(); });
+}
+
+void UpgradeItemUITooltip::SetDescriptionVisible(bool isVisible) { descriptionGO->SetActive(isVisible); }
+
+void UpgradeItemUITooltip::SetData(const BuildingUpgradeItemData& item) {
+    name->SetText(item.titleLocString.Text());
+    description->SetText(BulletList(item.descriptionLocString.Text()));
+    confirmButton->GetObject().SetActive(item.upgradeState == UpgradeItemState::Unlocked &&
+                                         item.IsEnoughCurrency());
+    const std::string& sprite = Database::Settings<CurrencySettingsData>().Get(item.costCurrencyType).sprite;
+    buttonText->SetText(Formatted(confirmText.Text(), {fmt::format("{:.0f}", item.Cost()), sprite}));
+}
+
+// A point within a number ends nothing.
+static size_t EndOfSentence(std::string_view text) {
+    for (size_t at = text.find('.'); at != text.npos; at = text.find('.', at + 1)) {
+        if (at + 1 == text.size() || text[at + 1] == ' ' || text[at + 1] == '\n') return at;
+    }
+    return text.size();
+}
+
+std::string UpgradeItemUITooltip::BulletList(std::string_view text) {
+    std::string list;
+    while (!text.empty()) {
+        size_t end = EndOfSentence(text);
+        std::string_view sentence = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
+        constexpr std::string_view blanks = " \t\r\n";
+        size_t first = sentence.find_first_not_of(blanks);
+        if (first == sentence.npos) continue;
+        sentence = sentence.substr(first, sentence.find_last_not_of(blanks) - first + 1);
+        if (!list.empty()) list += "\n";
+        list.append("• ").append(sentence);
+    }
+    return list;
+}
+
+}  // namespace keepfront

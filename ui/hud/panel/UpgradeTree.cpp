@@ -1,0 +1,137 @@
+#include "ui/hud/panel/UpgradeTree.h"
+
+#include "framework/audio/AudioManager.h"
+#include "game/data/RunningGame.h"
+#include "game/flow/FtueManager.h"
+#include "game/flow/Views.h"
+#include "ui/toolkit/Formatted.h"
+
+namespace keepfront {
+
+COMPONENT(UpgradeTree)
+
+void UpgradeTree::OnWake() {
+    for (int32_t level = 0; level < static_cast<int32_t>(upgradeLevels.size()); level++) {
+        for (int32_t index : {0, 1}) {
+            UpgradeItemUI& item = *(index == 0 ? upgradeLevels[level].itemA : upgradeLevels[level].itemB);
+            item.SetIndexes(level, index);
+            item.OnClickButton.Add(this, [this](UpgradeItemUI& one) { OnClickUpgradeButton(one); });
+        }
+    }
+    upgradeTooltip->OnClickConfirm.Add(this, [this] { OnClickConfirmButton(); });
+}
+
+void UpgradeTree::Show(BuildingEntity* newBuilding) {
+    if (newBuilding != building) Unselect();
+    building = newBuilding;
+}
+
+BuildingUpgradeItemData* UpgradeTree::Selected() const {
+    return building && upgradeItemUI
+               ? building->Option(upgradeItemUI->LevelIndex(), upgradeItemUI->ItemIndex())
+               : nullptr;
+}
+
+// -- what there is -----------------------------------------------------------------------
+
+bool UpgradeTree::HasTree() const {
+    return building && building->areUpgradesVisible && building->upgrades.size() == upgradeLevels.size();
+}
+
+// While a reward is chosen, the board can be looked at, but nothing is bought.
+static bool IsRewardOpen() {
+    return Views::IsOpen(ViewId::WaveEndView) || Views::IsOpen(ViewId::SpecialRewardView);
+}
+
+void UpgradeTree::UpdateUpgradeLevels() {
+    GetObject().SetActive(HasTree());
+    if (HasTree()) {
+        building->UpdateUpgradeData();
+        upgradePath->UpdateUpgradePath(building->upgrades);
+        bool canBuy = !IsRewardOpen();
+        for (const BuildingViewUpgradeLevel& level : upgradeLevels) {
+            for (UpgradeItemUI* item : {level.itemA.Get(), level.itemB.Get()}) {
+                item->button->SetInteractable(canBuy);
+                item->UpdateData(building->Option(item->LevelIndex(), item->ItemIndex()));
+            }
+        }
+        if (const BuildingUpgradeItemData* item = Selected()) upgradeTooltip->SetData(*item);
+    }
+    ExplainLock();
+}
+
+void UpgradeTree::ExplainLock() const {
+    const BuildingUpgradeItemData* item = Selected();
+    bool isAdvancedLocked = HasTree() && !RunningGame::Get().hasAdvancedUpgrades(building->data->name);
+    bool isLocked = item ? item->upgradeState == UpgradeItemState::Locked : isAdvancedLocked;
+    lockedGO->SetActive(isLocked);
+    if (!isLocked) return;
+    const auto& conditions = building->data->advanceUpgradeUnlockConditions;
+    std::string condition = conditions.empty() ? "" : conditions.front().conditionDescriptionLocString.Text();
+    lockedText->SetText(isAdvancedLocked ? Formatted(advancedLockedText.Text(), {condition})
+                                         : levelLockedText.Text());
+}
+
+// -- choosing ----------------------------------------------------------------------------
+
+void UpgradeTree::OnClickUpgradeButton(UpgradeItemUI& item) {
+    if (!building) return;
+    const BuildingUpgradeItemData& data = *building->Option(item.LevelIndex(), item.ItemIndex());
+    bool isSame = upgradeItemUI == &item;
+    if (upgradeItemUI && data.upgradeState == UpgradeItemState::Unlocked)
+        FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingUpgradeClosed);
+    Unselect();
+    building->EnableWeaponsRangeDisplay(true, false);
+    building->OnBuildingSelected(true);
+    if (!isSame) {
+        upgradeItemUI = &item;
+        item.SetSelected(true);
+        upgradeTooltip->SetData(data);
+        FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingUpgradeSelected,
+                                       {data.upgradeState == UpgradeItemState::Unlocked});
+        Inspect(true);
+    }
+    ExplainLock();
+    OnSelectionChanged(!isSame);
+}
+
+void UpgradeTree::Unselect() {
+    if (!upgradeItemUI) return;
+    Inspect(false);
+    upgradeItemUI->SetSelected(false);
+    upgradeItemUI = nullptr;
+    ExplainLock();
+}
+
+// Shows on the board, and among the weapons, what the chosen option would change.
+void UpgradeTree::Inspect(bool isBegun) {
+    const BuildingUpgradeItemData* item = Selected();
+    if (!item || std::exchange(isInspected, isBegun) == isBegun) return;
+    building->OnBuildingUpgradeInspected(isBegun, *item, upgradeItemUI->LevelIndex(),
+                                         upgradeItemUI->ItemIndex());
+    if (!isBegun) return weapons->EndPreview();
+    if (item->HasWeaponUpgrade() && !item->IsPurchased() && !item->IsDisabled()) weapons->BeginPreview(*item);
+}
+
+// -- buying ------------------------------------------------------------------------------
+
+// Much may have happened since the lamp was lit.
+void UpgradeTree::OnClickConfirmButton() {
+    if (!HasTree()) return;
+    building->UpdateUpgradeData();
+    const BuildingUpgradeItemData* item = Selected();
+    if (!item || item->upgradeState != UpgradeItemState::Unlocked || IsRewardOpen()) {
+        PlaySound("UI_Refused");
+        return UpdateUpgradeLevels();
+    }
+    FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingUpgradeConfirmed);
+    bool bringsWeapon = item->HasWeaponUpgrade();
+    int32_t level = upgradeItemUI->LevelIndex(), index = upgradeItemUI->ItemIndex();
+    Unselect();
+    building->BuyUpgrade(level, index);
+    building->OnBuildingSelected(true);  // the board shows again what the building itself reaches
+    OnPurchased();
+    if (bringsWeapon) weapons->ToggleLast();
+}
+
+}  // namespace keepfront

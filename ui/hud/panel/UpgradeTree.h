@@ -1,0 +1,53 @@
+#pragma once
+
+#include "ui/hud/panel/UpgradeItemUI.h"
+#include "ui/hud/panel/UpgradeItemUITooltip.h"
+#include "ui/hud/panel/UpgradePath.h"
+#include "ui/hud/panel/WeaponsSection.h"
+
+namespace keepfront {
+
+struct BuildingViewUpgradeLevel {
+    Ref<UpgradeItemUI> itemA, itemB;
+    FIELDS(itemA, itemB)
+};
+
+// The upgrades of a building: three levels of two options. A first press on an option explains it and shows
+// on the board what it would change, a second one lets go of it. The lamp buys it.
+class UpgradeTree : public UiBehaviour {
+public:
+    std::vector<BuildingViewUpgradeLevel> upgradeLevels;
+    Ref<UpgradePath> upgradePath;
+    Ref<UpgradeItemUITooltip> upgradeTooltip;
+    Ref<WeaponsSection> weapons;
+    Ref<SceneObject> lockedGO;  // tells why the chosen option, or all beyond the first level, is locked
+    Ref<Label> lockedText;
+    LocalizedString advancedLockedText, levelLockedText;
+    FIELDS(upgradeLevels, upgradePath, upgradeTooltip, weapons, lockedGO, lockedText, advancedLockedText,
+           levelLockedText)
+
+    Event<bool> OnSelectionChanged;  // whether an option explains itself now
+    Event<> OnPurchased;
+
+    void Show(BuildingEntity* building);
+    void UpdateUpgradeLevels();
+    void Unselect();
+    bool IsForSale() const { return upgradeTooltip->IsForSale(); }  // the lamp burns for it
+
+protected:
+    void OnWake() override;
+
+private:
+    Ref<BuildingEntity> building;
+    Ref<UpgradeItemUI> upgradeItemUI;  // the chosen one
+    bool isInspected = false;
+
+    BuildingUpgradeItemData* Selected() const;
+    bool HasTree() const;
+    void OnClickUpgradeButton(UpgradeItemUI& item);
+    void Inspect(bool isBegun);
+    void OnClickConfirmButton();
+    void ExplainLock() const;
+};
+
+}  // namespace keepfront
