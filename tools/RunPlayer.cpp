@@ -95,16 +95,22 @@ bool RunPlayer::Take(const BlueprintData& blueprint) {
     return true;
 }
 
-BuildingEntity* RunPlayer::Build(const BlueprintData& blueprint, const GlobalizedTilePos& place) {
+BuildingEntity* RunPlayer::Build(const BlueprintData& blueprint, const GlobalizedTilePos& place,
+                                 int32_t turns) {
     TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(place);
-    if (!tile || tile->entity || !Take(blueprint)) return nullptr;
+    if (!tile || tile->entity) return nullptr;
+    const int32_t height = tile->TileHeight();
+    if (!Take(blueprint)) return nullptr;
     game->Show(*tile);
+    for (int32_t turn = 0; turn < turns; turn++) game->Turn();
     game->Place();
-    if (!tile->entity) {
+    bool isPlatform = tile->TileHeight() > height;
+    if (!tile->entity && !isPlatform) {
         game->Take(nullptr);
         return nullptr;
     }
     WaitUntil([] { return !BlueprintHand::Instance()->SelectedBlueprint(); });
+    if (isPlatform) return EntityManager::Instance()->GetListOfAllBuildings().back();
     return dynamic_cast<BuildingEntity*>(tile->entity.Get());
 }
 

@@ -39,7 +39,7 @@ public:
     // False when it can't be paid.
     bool Take(const BlueprintData& blueprint);
     // Nothing when it can't be paid or can't stand there.
-    BuildingEntity* Build(const BlueprintData& blueprint, const GlobalizedTilePos& place);
+    BuildingEntity* Build(const BlueprintData& blueprint, const GlobalizedTilePos& place, int32_t turns = 0);
     // Free places high enough for it, those first from which it reaches the most of the ways of the foes.
     std::vector<GlobalizedTilePos> BestPlaces(const BuildingData& building) const;
 

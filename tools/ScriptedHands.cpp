@@ -84,13 +84,13 @@ void ScriptedHands::TakeReward() {
     if (special) {
         reward = std::make_unique<SpecialRewardPresenter>(special->RewardData, give);
         onOffer(reward->Kit());
-        return reward->OnCardPick(0);
+        return reward->OnCardPick(choose(reward->Kit()));
     }
     auto presenter = std::make_unique<WaveEndPresenter>(give);
     WaveEndPresenter& kit = *presenter;
     reward = std::move(presenter);
     onOffer(kit.Kit());
-    kit.DisplayGrabAllBundles() ? kit.OnGrabAllBundlesPressed() : kit.OnCardPick(0);
+    kit.DisplayGrabAllBundles() ? kit.OnGrabAllBundlesPressed() : kit.OnCardPick(choose(kit.Kit()));
 }
 
 // -- the player's hands ------------------------------------------------------------------

@@ -22,7 +22,8 @@ public:
     int32_t difficultyLevel = 1;
     bool takesRewards = true;  // or leaves them all
     FIELDS(heroType, difficultyLevel, takesRewards)
-    Event<const BundleKit&> onOffer;  // the cards from which it takes one
+    Event<const BundleKit&> onOffer;  // the cards from which it takes one,
+    std::function<size_t(const BundleKit&)> choose = [](auto&) { return 0; };  // and which of them
 
     // What the player can do now. Towers are built and sold during the wave, too.
     static bool IsPlacingZone();

@@ -1,5 +1,5 @@
-// Two simple players fight the same runs, a newcomer and a practised one. Prints how far they come, which
-// towers earn their price, and which foes get through: balance [RUNS [LEVEL]]
+// Simple players fight the same runs. Prints what the design wants of its numbers beside what they came to,
+// and for a single level who did what: balance [RUNS [LEVEL]]
 
 #include "bench/balance/Print.h"
 #include "bench/balance/SimplePlayer.h"
@@ -8,6 +8,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
 #include "engine/core/Time.h"
+#include "game/data/GlobalSettingsData.h"
 
 #include <fmt/format.h>
 #include <sys/wait.h>
@@ -15,6 +16,13 @@
 #include <unistd.h>
 
 using namespace keepfront;
+
+struct Task {
+    int run;
+    int32_t level;
+    PlayerKind player;
+    std::string File() const { return fmt::format("{}-{}-{}", run, level, NameOf(player)); }
+};
 
 static std::filesystem::path Folder() {
     return std::filesystem::temp_directory_path() / fmt::format("keepfront-balance-{}", getpid());
@@ -26,51 +34,70 @@ static std::string GameId(int run) {
     return id;
 }
 
-static RunReport Fight(int run, int32_t level, bool isNewcomer) {
+// A newcomer has only those who are there from the start. The others come one after another.
+static std::string HeroOf(const Task& task, const std::vector<std::string>& heroes) {
+    constexpr size_t step = 7;  // so that factions take turns
+    size_t count = task.player == PlayerKind::Newcomer ? 2 : heroes.size();
+    return heroes[static_cast<size_t>(task.run) * step % count];
+}
+
+static RunReport Fight(const Task& task, const std::string& hero) {
     std::filesystem::path saves = Folder();
     Program::Begin();
     Time::Hold();
     Folders::SetData(saves);
-    RunReport report = SimplePlayer(GameId(run), level, isNewcomer).Play();
+    RunReport report = SimplePlayer(GameId(task.run), task.level, task.player, hero).Play();
     Program::End();
     std::filesystem::remove_all(saves);
     return report;
 }
 
 // Each processor fights its share of the runs.
-static std::vector<RunReport> FightAll(int runs, int32_t level, bool isNewcomer) {
-    int workers = static_cast<int>(std::thread::hardware_concurrency());
-    std::filesystem::path results = Folder();
-    std::filesystem::create_directories(results);
-    for (int worker = 0; worker < workers; worker++) {
+static void FightAll(const std::vector<Task>& tasks, const std::filesystem::path& results) {
+    Program::Begin();
+    std::vector<std::string> heroes;
+    for (auto& hero : GlobalSettingsData::Instance().heroesSettings.heroesOrder) heroes.push_back(hero);
+    Program::End();
+    size_t workers = std::thread::hardware_concurrency();
+    for (size_t worker = 0; worker < workers; worker++) {
         if (fork() != 0) continue;
-        for (int run = worker; run < runs; run += workers)
-            WriteFile(results / std::to_string(run), WriteText(Fight(run, level, isNewcomer)));
+        for (size_t i = worker; i < tasks.size(); i += workers)
+            WriteFile(results / tasks[i].File(), WriteText(Fight(tasks[i], HeroOf(tasks[i], heroes))));
         _exit(0);
     }
     while (wait(nullptr) > 0) {
     }
-    std::vector<RunReport> reports;
-    for (int run = 0; run < runs; run++) {
-        if (auto text = ReadFile(results / std::to_string(run))) {
-            ReadText(*text, reports.emplace_back());
-        } else {
-            fmt::print("run {} ({}) was not finished\n", run, GameId(run));
-        }
-    }
-    std::filesystem::remove_all(results);
-    return reports;
 }
 
 int main(int count, char** arguments) {
-    int runs = count > 1 ? std::atoi(arguments[1]) : 100;
-    int32_t level = count > 2 ? std::atoi(arguments[2]) : 1;
-    if (runs < 1 || level < 0 || level >= static_cast<int32_t>(Targets::wins.size())) {
-        fmt::print("balance [RUNS [LEVEL]], with levels from 0 to {}\n", Targets::wins.size() - 1);
+    const int runs = count > 1 ? std::atoi(arguments[1]) : 100;
+    const int32_t last = static_cast<int32_t>(Targets::wins.size()) - 1;
+    const int32_t level = count > 2 ? std::atoi(arguments[2]) : 0;
+    if (runs < 1 || level < 0 || level > last) {
+        fmt::print("balance [RUNS [LEVEL]], with levels from 1 to {}\n", last);
         return 2;
     }
-    std::vector<RunReport> newcomer = FightAll(runs, level, true), practised = FightAll(runs, level, false);
+    std::vector<Task> tasks;
+    for (int run = 0; run < runs; run++) {
+        for (int32_t one = level ? level : 1; one <= (level ? level : last); one++) {
+            for (auto& player : EnumItems<PlayerKind>()) tasks.emplace_back(run, one, player.value);
+        }
+    }
+    std::filesystem::path results = Folder();
+    std::filesystem::create_directories(results);
+    FightAll(tasks, results);
+
+    AllRuns all;
+    for (const Task& task : tasks) {
+        if (auto text = ReadFile(results / task.File())) {
+            ReadText(*text, all[task.level][task.player].emplace_back());
+        } else {
+            fmt::print("run {} was not finished\n", task.File());
+        }
+    }
+    std::filesystem::remove_all(results);
     Program::Begin();
-    Print(level, newcomer, practised);
+    PrintTable(all);
+    if (level) PrintDetails(all.at(level));
     Program::End();
 }

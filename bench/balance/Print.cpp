@@ -3,18 +3,22 @@
 #include "bench/balance/Targets.h"
 #include "game/data/BuildingData.h"
 #include "game/data/CharacterData.h"
-#include "game/data/GlobalSettingsData.h"
+#include "game/data/SkillData.h"
 
+#include <array>
 #include <fmt/format.h>
 
 namespace keepfront {
 
-using Runs = std::vector<RunReport>;
 using Wave = RunReport::Wave;
 
 static float ForEach(const Runs& runs, float sum) { return sum / static_cast<float>(runs.size()); }
 
-static void PrintWins(const char* player, const Runs& runs, int wanted) {
+float PercentWon(const Runs& runs) {
+    return 100 * ForEach(runs, static_cast<float>(std::ranges::count(runs, true, &RunReport::isWon)));
+}
+
+static void PrintFalls(PlayerKind player, const Runs& runs) {
     std::map<size_t, int> falls;
     for (const RunReport& run : runs) {
         if (!run.isWon) falls[run.waves.size() + 1]++;
@@ -22,8 +26,8 @@ static void PrintWins(const char* player, const Runs& runs, int wanted) {
     std::vector<std::string> waves;
     for (auto& [wave, count] : falls)
         waves.push_back(count == 1 ? std::to_string(wave) : fmt::format("{} (x{})", wave, count));
-    auto won = static_cast<float>(std::ranges::count(runs, true, &RunReport::isWon));
-    fmt::print("{:9}{:7.0f}%{:8}%   {}\n", player, 100 * ForEach(runs, won), wanted, fmt::join(waves, " "));
+    fmt::print("{:10}{:4.0f}% won, fell in wave {}\n", NameOf(player), PercentWon(runs),
+               fmt::join(waves, " "));
 }
 
 // Of the runs that came so far.
@@ -40,10 +44,13 @@ static Wave Average(const Runs& runs, int wave) {
         sum.towers += one.towers;
         sum.towersDamage += one.towersDamage;
         sum.foesHealth += one.foesHealth;
+        sum.supplyLeft += one.supplyLeft;
+        sum.cardsLeft += one.cardsLeft;
     }
     if (count == 0) return {};
-    return {sum.hqHealth / count, sum.seconds / count,      sum.supplyEarned / count,
-            sum.towers / count,   sum.towersDamage / count, sum.foesHealth / count};
+    return {sum.hqHealth / count,   sum.seconds / count,      sum.supplyEarned / count,
+            sum.towers / count,     sum.towersDamage / count, sum.foesHealth / count,
+            sum.supplyLeft / count, sum.cardsLeft / count};
 }
 
 static std::string Beside(float value, float wanted) { return fmt::format("{:.0f} ({:.0f})", value, wanted); }
@@ -51,15 +58,16 @@ static std::string Beside(float value, float wanted) { return fmt::format("{:.0f
 static void PrintWaves(const Runs& newcomer, const Runs& practised) {
     fmt::print(
         "\n      Health left to the HQ   The practised player (and the one of the design)\n"
-        "wave   newcomer   practised   seconds     Supply earned    towers   damage/s   foes' health\n");
+        "wave   newcomer   practised   seconds     Supply earned    towers   damage/s   foes' health   "
+        "unspent   cards\n");
     for (const Targets::Wave& wanted : Targets::waves) {
         Wave wave = Average(practised, wanted.number);
         if (wave.seconds == 0) break;
-        fmt::print("{:4}{:10.0f}%{:11.0f}%{:10.0f}{:>18}{:>10}{:>11}{:>15}\n", wanted.number,
+        fmt::print("{:4}{:10.0f}%{:11.0f}%{:10.0f}{:>18}{:>10}{:>11}{:>15}{:10.0f}{:8.0f}\n", wanted.number,
                    Average(newcomer, wanted.number).hqHealth, wave.hqHealth, wave.seconds,
                    Beside(wave.supplyEarned, wanted.supplyEarned), Beside(wave.towers, wanted.towers),
-                   Beside(wave.towersDamage, wanted.towersDamage),
-                   Beside(wave.foesHealth, wanted.foesHealth));
+                   Beside(wave.towersDamage, wanted.towersDamage), Beside(wave.foesHealth, wanted.foesHealth),
+                   wave.supplyLeft, wave.cardsLeft);
     }
 }
 
@@ -70,8 +78,7 @@ static void Print(const char* title, const Lines& lines) {
     for (auto& [_, line] : lines) fmt::print("{}\n", line);
 }
 
-// Those that never fire earn their price through others.
-static void PrintTowers(const Runs& runs) {
+static std::map<std::string, RunReport::Tower> Towers(const Runs& runs) {
     std::map<std::string, RunReport::Tower> towers;
     for (const RunReport& run : runs) {
         for (auto& [kind, tower] : run.towers) {
@@ -80,16 +87,47 @@ static void PrintTowers(const Runs& runs) {
             towers[kind].expected += tower.expected;
         }
     }
-    Lines lines;
-    for (auto& [kind, tower] : towers) {
-        if (tower.damage == 0) continue;
-        float earned = tower.damage / tower.expected;
-        lines.emplace(earned,
-                      fmt::format("{:6}{:14}{:8.1f}{:14.0f}%", kind,
-                                  BuildingData::ResourceLoadRegular(kind).buildingNameLocString.Text(),
-                                  ForEach(runs, static_cast<float>(tower.built)), 100 * earned));
+    return towers;
+}
+
+// They hold foes, slow them, or send somebody.
+static constexpr std::array Helpers{"CB08", "CB11", "CB20", "F101", "F101R", "F106", "F302", "F2H10CB01"};
+
+std::map<std::string, float> WorthOfTowers(const Runs& runs) {
+    std::map<std::string, float> worths;
+    for (auto& [kind, tower] : Towers(runs)) {
+        if (tower.damage > 0 && tower.expected > 0 && !std::ranges::count(Helpers, kind))
+            worths[kind] = tower.damage / tower.expected;
     }
-    Print("tower            built a run   earned of its price", lines);
+    return worths;
+}
+
+static void PrintTowers(const Runs& runs) {
+    auto towers = Towers(runs);
+    Lines lines;
+    for (auto& [kind, worth] : WorthOfTowers(runs))
+        lines.emplace(worth, fmt::format("{:12}{:18}{:8.2f}{:14.0f}%", kind,
+                                         BuildingData::ResourceLoadRegular(kind).buildingNameLocString.Text(),
+                                         ForEach(runs, static_cast<float>(towers[kind].built)), 100 * worth));
+    Print("tower                      built a run   earned of its price", lines);
+}
+
+static void PrintDoctrines(const Runs& runs) {
+    std::map<std::string, RunReport::Doctrine> doctrines;
+    for (const RunReport& run : runs) {
+        for (auto& [name, doctrine] : run.doctrines) {
+            doctrines[name].offered += doctrine.offered;
+            doctrines[name].taken += doctrine.taken;
+        }
+    }
+    Lines lines;
+    for (auto& [name, doctrine] : doctrines) {
+        float taken = static_cast<float>(doctrine.taken) / static_cast<float>(doctrine.offered);
+        lines.emplace(taken, fmt::format("{:10}{:22}{:6}{:8.0f}%", name,
+                                         SkillData::ResourceLoad(name).skillTitleLocString.Text(),
+                                         doctrine.offered, 100 * taken));
+    }
+    Print("doctrine                       offered   taken", lines);
 }
 
 static std::map<std::string, RunReport::Foe> Foes(const Runs& runs) {
@@ -126,15 +164,13 @@ static void PrintFoes(const Runs& newcomer, const Runs& practised) {
         lines);
 }
 
-void Print(int32_t level, const Runs& newcomer, const Runs& practised) {
-    GlobalSettingsData& settings = GlobalSettingsData::Instance();
-    settings.SetRunData(level);
-    fmt::print("\n{}, {} runs of each player\n\n", settings.runData->titleLocString.Text(), newcomer.size());
-    fmt::print("player       won   wanted   fell in wave\n");
-    PrintWins("newcomer", newcomer, Targets::wins.at(level).newcomer);
-    PrintWins("practised", practised, Targets::wins.at(level).practised);
+void PrintDetails(const RunsOfLevel& runs) {
+    fmt::print("\n");
+    for (auto& [player, played] : runs) PrintFalls(player, played);
+    const Runs &newcomer = runs.at(PlayerKind::Newcomer), &practised = runs.at(PlayerKind::Practised);
     PrintWaves(newcomer, practised);
     PrintTowers(practised);
+    PrintDoctrines(practised);
     PrintFoes(newcomer, practised);
 }
 

@@ -2,9 +2,21 @@
 
 #include "bench/balance/RunReport.h"
 
+#include <map>
+
 namespace keepfront {
 
-// The runs of both players on a level, beside what the design wants of it.
-void Print(int32_t level, const std::vector<RunReport>& newcomer, const std::vector<RunReport>& practised);
+using Runs = std::vector<RunReport>;
+using RunsOfLevel = std::map<PlayerKind, Runs>;
+using AllRuns = std::map<int32_t, RunsOfLevel>;  // by their level
+
+float PercentWon(const Runs& runs);
+// Of each kind, by how much it did of what its price asks for. Those that only help others aren't among them.
+std::map<std::string, float> WorthOfTowers(const Runs& runs);
+
+// All that the design wants of its numbers, beside what was measured.
+void PrintTable(const AllRuns& runs);
+// How the runs of a level went, wave by wave, and who did what.
+void PrintDetails(const RunsOfLevel& runs);
 
 }  // namespace keepfront

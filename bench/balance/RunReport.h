@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Enum.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Ordered.h"
 
@@ -7,6 +8,10 @@
 #include <vector>
 
 namespace keepfront {
+
+// The newcomer decides at random, where it isn't plainly wrong. The practised player looks what helps his
+// board; the gambler is as good, but takes any crate.
+ENUM(PlayerKind, Newcomer, Practised, Gambler)
 
 // How one run went.
 struct RunReport {
@@ -28,13 +33,23 @@ struct RunReport {
         float towers = 0;
         float towersDamage = 0;  // a second, on one foe, when all of them fire
         float foesHealth = 0;
-        FIELDS(hqHealth, seconds, supplyEarned, towers, towersDamage, foesHealth)
+        float supplyLeft = 0, cardsLeft = 0;  // when the wave was sent
+        FIELDS(hqHealth, seconds, supplyEarned, towers, towersDamage, foesHealth, supplyLeft, cardsLeft)
     };
+    struct Doctrine {
+        int32_t offered = 0, taken = 0;
+        FIELDS(offered, taken)
+    };
+    std::string hero;
     std::vector<Wave> waves;  // that were won
     bool isWon = false;
+    int32_t firstHit = 0;  // the wave that first reached the headquarters, or none
+    std::string fallenTo;  // the foe that brought it down
+    float minutes = 0;     // for a person, thinking included
     OrderedMap<std::string, Tower> towers;
     OrderedMap<std::string, Foe> foes;
-    FIELDS(waves, isWon, towers, foes)
+    OrderedMap<std::string, Doctrine> doctrines;
+    FIELDS(hero, waves, isWon, firstHit, fallenTo, minutes, towers, foes, doctrines)
 };
 
 }  // namespace keepfront

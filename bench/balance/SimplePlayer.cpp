@@ -1,26 +1,33 @@
 #include "bench/balance/SimplePlayer.h"
 
+#include "bench/balance/Judgement.h"
 #include "engine/core/Time.h"
+#include "framework/save/SaveSystem.h"
 #include "game/Services.h"
-#include "game/board/PathsManager.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
-#include "game/data/FactionData.h"
-#include "game/data/GlobalSettingsData.h"
+#include "game/data/RunData.h"
 #include "game/data/RunningGame.h"
+#include "game/data/SkillData.h"
 #include "game/entities/AreaOfEffect.h"
 #include "game/entities/BulletEntity.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
-#include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
-#include "tools/ScriptedHands.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rewards/BundleCard.h"
 #include "game/rules/CurrenciesService.h"
+#include "tools/ScriptedHands.h"
 
 namespace keepfront {
+
+// How long a person thinks, in seconds.
+struct Thinking {
+    static constexpr float round = 15, zone = 15, tower = 8, upgrade = 4, crate = 10;
+};
 
 static GameRoundService& Run() { return Services::GameRoundService(); }
 static EntityManager& Entities() { return *EntityManager::Instance(); }
@@ -28,12 +35,19 @@ static const Currency::CurrencyValues& Money(CurrencyType type) {
     return Services::CurrenciesService().GetCurrency(type)[CurrencySpace::Live];
 }
 
-SimplePlayer::SimplePlayer(const std::string& gameId, int32_t difficultyLevel, bool isNewcomer)
+SimplePlayer::SimplePlayer(const std::string& gameId, int32_t difficultyLevel, PlayerKind kind,
+                           const std::string& hero)
     : player(gameId, difficultyLevel),
-      isNewcomer(isNewcomer),
+      kind(kind),
       random(static_cast<int32_t>(std::hash<std::string>()(gameId))) {
+    SaveSystem::DisableSave();
     MessageRelay::Register<GameplayEvent>(this);
-    RunningGame::Get().hasAdvancedUpgrades = [](auto&) { return true; };  // he has played before
+    report.hero = player.Game().heroType = hero;
+    player.Game().takesRewards = true;
+    player.Game().choose = [this](const BundleKit& kit) { return Choose(kit); };
+    RunningGame& game = RunningGame::Get();
+    if (IsNewcomer()) return;
+    game.hasAdvancedUpgrades = game.isBuildingUnlocked = game.isSkillUnlocked = [](auto&) { return true; };
 }
 
 SimplePlayer::~SimplePlayer() { MessageRelay::Unregister<GameplayEvent>(this); }
@@ -43,17 +57,18 @@ RunReport SimplePlayer::Play() {
     Entities().SetSpeedMultiplier(2);
     Entities().GetHQEntity()->OnDamageEvent.Add([this](BuildingEntity& hq, float damage, GameEntity* source) {
         float before = hq.hp + damage;
-        if (source && before > 0) NoteArrival(source->GetEntityType(), std::min(damage, before), hq.hp <= 0);
+        if (source && before > 0) NoteHit(source->GetEntityType(), std::min(damage, before), hq.hp <= 0);
     });
-    for (const auto& card : FactionData::ResourceLoad(Run().currentFactionType)->startingBlueprints)
-        cards.push_back(&*card);
     givenSupply = Run().RunData().recurringTransactions.front().data.quantity;
-
-    while (!Run().IsHQDead() && Run().StartNewRound()) {
+    while (true) {
         PlaceZone();
         Spend();
         Fight();
-        if (!Run().IsHQDead()) Reinforce();
+        if (Run().IsHQDead() || !Run().StartNewRound()) break;
+        float earned = Money(CurrencyType::Supply).earnedTotal;
+        player.WaitForTurn();
+        float income = Run().RunData().recurringTransactions[3].data.quantity;
+        givenSupply += std::max(Money(CurrencyType::Supply).earnedTotal - earned - income, 0.0f);
     }
     report.isWon = !Run().IsHQDead();
     return report;
@@ -62,7 +77,6 @@ RunReport SimplePlayer::Play() {
 // Who doesn't know which of them is best takes any.
 template <class T>
 void SimplePlayer::Mix(std::vector<T>& choices) {
-    if (!isNewcomer) return;
     for (size_t i = choices.size(); i > 1; i--)
         std::swap(choices[i - 1], choices[random.Integer(static_cast<int32_t>(i))]);
 }
@@ -73,15 +87,51 @@ void SimplePlayer::PlaceZone() {
     player.WaitForTurn();
     if (player.Game().IsPlacingZone()) {
         auto cells = RunPlayer::Cells();
-        Mix(cells);
+        if (IsNewcomer()) Mix(cells);
         player.PlaceZone(cells);
+        Think(Thinking::zone);
     }
     player.Prepare();
 }
 
 void SimplePlayer::Spend() {
-    std::erase_if(cards, [this](auto* card) { return Build(*card); });
-    while (Upgrade()) {
+    Think(Thinking::round);
+    while (PlayACard()) Think(Thinking::tower);
+    while (Upgrade()) Think(Thinking::upgrade);
+}
+
+// The practised player begins with what fights, and with the best that he can pay.
+bool SimplePlayer::PlayACard() {
+    std::vector<const BlueprintCard*> cards;
+    for (auto& [_, card] : Services::BlueprintsService().Blueprints()) {
+        if (card->IsAffordable()) cards.push_back(card.get());
+    }
+    auto order = [](const BlueprintCard* card) {
+        return std::pair(!card->data.GetBuildingData().weaponSlots.empty(), card->Cost());
+    };
+    std::ranges::stable_sort(cards, std::greater(), order);
+    if (IsNewcomer()) Mix(cards);
+    return std::ranges::any_of(cards, [this](auto* card) { return Build(card->data); });
+}
+
+struct Place {
+    GlobalizedTilePos tile;
+    int32_t turns = 0;
+};
+
+static std::vector<Place> BestFirst(std::vector<std::pair<float, Place>>& places) {
+    std::ranges::stable_sort(places, std::greater(), [](auto& one) { return one.first; });
+    std::vector<Place> best;
+    for (auto& [_, place] : places) best.push_back(place);
+    return best;
+}
+
+template <class Action>
+static void EachFreeTile(Action action) {
+    for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
+        zone->basement->GetAllTileBasement([&](TileBasement& tile) {
+            if (tile.IsFree()) action(tile);
+        });
     }
 }
 
@@ -99,47 +149,99 @@ static float HelpAt(const TileBasement& tile, bool isWall) {
     return help;
 }
 
-static std::vector<GlobalizedTilePos> HelpfulPlaces(const BuildingData& building) {
-    bool isWall = building.collideWithFoes;
-    std::vector<std::pair<float, GlobalizedTilePos>> places;
-    for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
-        zone->basement->GetAllTileBasement([&](TileBasement& tile) {
-            float help = HelpAt(tile, isWall);
-            if (help > 0 && tile.IsFree() && (tile.TileHeight() == 0) == isWall)
-                places.emplace_back(help, tile.globalizedTilePos);
-        });
-    }
-    std::ranges::stable_sort(places, std::greater(), [](auto& one) { return one.first; });
-    std::vector<GlobalizedTilePos> best;
-    for (auto& [help, place] : places) best.push_back(place);
-    return best;
+static std::vector<Place> HelpfulPlaces(bool isWall) {
+    std::vector<std::pair<float, Place>> places;
+    EachFreeTile([&](TileBasement& tile) {
+        float help = HelpAt(tile, isWall);
+        if (help > 0 && (tile.TileHeight() == 0) == isWall)
+            places.push_back({help, {tile.globalizedTilePos}});
+    });
+    return BestFirst(places);
 }
 
+// The first stretch of path that lies straight ahead.
+static float PathAhead(const GlobalizedTilePos& from, int32_t turns, int32_t range) {
+    constexpr int32_t steps[4][2] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
+    float length = 0;
+    for (int32_t i = 1; i <= range; i++) {
+        GlobalizedTilePos tile{from.X + i * steps[turns][0], from.Y + i * steps[turns][1]};
+        bool isPath = ZoneManager::Instance()->IsZoneHere(tile) && ZoneManager::Instance()->IsPathHere(tile);
+        if (isPath) length++;
+        if (!isPath && length > 0) break;
+    }
+    return length;
+}
+
+static std::vector<Place> PlacesAlongPaths(int32_t range) {
+    std::vector<std::pair<float, Place>> places;
+    EachFreeTile([&](TileBasement& tile) {
+        if (tile.TileHeight() == 0) return;
+        for (int32_t turns = 0; turns < 4; turns++) {
+            float length = PathAhead(tile.globalizedTilePos, turns, range);
+            if (length > 1) places.push_back({length, {tile.globalizedTilePos, turns}});
+        }
+    });
+    return BestFirst(places);
+}
+
+static std::vector<Place> PlacesFor(const RunPlayer& player, const BuildingData& building) {
+    bool isPlatform = building.templateAddress.find("Platform") != std::string::npos;
+    if (building.weaponSlots.empty() && !isPlatform) return HelpfulPlaces(building.collideWithFoes);
+    if (!isPlatform) {
+        const WeaponData& weapon = *building.weaponSlots[0].weaponData;
+        bool firesAlongALine =
+            weapon.templateAddress == "weapons/Line" || weapon.templateAddress == "weapons/Bomber";
+        if (firesAlongALine) return PlacesAlongPaths(static_cast<int32_t>(weapon.distanceRange.Max()));
+    }
+    std::vector<Place> places;
+    for (const GlobalizedTilePos& tile : player.BestPlaces(building)) places.push_back({tile});
+    return places;
+}
+
+// A newcomer sees what a tower reaches, but not where it does most.
 bool SimplePlayer::Build(const BlueprintData& blueprint) {
-    if (Money(blueprint.costCurrencyType).currentValue < static_cast<float>(blueprint.cost)) return false;
     const BuildingData& building = blueprint.GetBuildingData();
-    auto places = building.weaponSlots.empty() ? HelpfulPlaces(building) : player.BestPlaces(building);
-    Mix(places);
+    std::vector<Place> places = PlacesFor(player, building);
+    if (IsNewcomer()) {
+        places.resize((places.size() + 1) / 2);
+        Mix(places);
+    }
     if (places.size() > 40) places.resize(40);
-    for (const GlobalizedTilePos& place : places) {
-        if (!player.Build(blueprint, place)) continue;
+    for (auto& [tile, turns] : places) {
+        if (!player.Build(blueprint, tile, turns)) continue;
         report.towers[building.name].built++;
         return true;
     }
     return false;
 }
 
-// First those that do most.
+// First what helps most for its price. Towers that have done much deserve more.
 bool SimplePlayer::Upgrade() {
-    std::vector<BuildingEntity*> buildings = Entities().GetListOfAllBuildings();
-    std::ranges::stable_sort(buildings, std::greater(),
-                             [](auto* one) { return one->GetDamageDoneThisWave(); });
-    Mix(buildings);
-    return std::ranges::any_of(buildings, [this](auto* building) {
-        float before = building->GetSellPrice();
-        player.Game().Upgrade(*building);
-        return building->GetSellPrice() > before;
-    });
+    struct Choice {
+        float worth;
+        BuildingEntity* building;
+        int32_t level, item;
+    };
+    std::vector<Choice> choices;
+    for (BuildingEntity* building : Entities().GetListOfAllBuildings()) {
+        building->UpdateUpgradeData();
+        for (int32_t level = 0; level < static_cast<int32_t>(building->upgrades.size()); level++) {
+            for (int32_t item : {0, 1}) {
+                const BuildingUpgradeItemData* option = building->Option(level, item);
+                if (!option || option->upgradeState != UpgradeItemState::Unlocked) continue;
+                float work =
+                    1 + building->GetDamageDoneThisWave() / std::max(building->GetSellPrice(), 50.0f);
+                float worth = Judgement::Worth(option->effects, building) * work;
+                choices.emplace_back(worth / std::max(option->Cost(), 1.0f), building, level, item);
+            }
+        }
+    }
+    if (choices.empty()) return false;
+    if (IsNewcomer()) Mix(choices);
+    const Choice& best =
+        IsNewcomer() ? choices.front() : *std::ranges::max_element(choices, {}, &Choice::worth);
+    best.building->BuyUpgrade(best.level, best.item);
+    return true;
 }
 
 // -- how it fights -------------------------------------------------------------------------
@@ -152,20 +254,29 @@ void SimplePlayer::HandleMessage(const Message& message, const std::vector<Boxed
     foesHealth += victim->MaxHp() + victim->maxShield;
 }
 
-void SimplePlayer::NoteArrival(const std::string& kind, float damage, bool isLast) {
+void SimplePlayer::NoteHit(const std::string& kind, float damage, bool isLast) {
     RunReport::Foe& foe = report.foes[kind];
     foe.arrived++;
     foe.damage += damage;
-    if (isLast) foe.came++;  // who brings the headquarters down isn't killed any more
+    if (report.firstHit == 0) report.firstHit = Run().roundIndex + 1;
+    if (!isLast) return;
+    foe.came++;  // who brings the headquarters down isn't killed any more
+    report.fallenTo = kind;
 }
 
 void SimplePlayer::Fight() {
+    RunReport::Wave& wave = report.waves.emplace_back();
+    wave.supplyLeft = Money(CurrencyType::Supply).currentValue;
+    for (auto& [_, card] : Services::BlueprintsService().Blueprints())
+        wave.cardsLeft += static_cast<float>(card->Count());
     double start = Time::Now();
     foesHealth = 0;
     player.Game().SendWave();
     player.WaitUntil([] { return Run().isWaveInProgress; });
     player.WaitUntil([] { return !Run().isWaveInProgress; });
-    if (!Run().IsHQDead()) Note(static_cast<float>(Time::Now() - start));
+    auto seconds = static_cast<float>(Time::Now() - start);
+    Think(seconds);
+    Run().IsHQDead() ? report.waves.pop_back() : Note(seconds);
 }
 
 static float DamagePerSecond(const BuildingEntity& building) {
@@ -182,10 +293,11 @@ static float DamagePerSecond(const BuildingEntity& building) {
 
 void SimplePlayer::Note(float seconds) {
     const HQEntity& hq = *Entities().GetHQEntity();
-    RunReport::Wave wave{.hqHealth = 100 * hq.hp / hq.MaxHp(),
-                         .seconds = seconds,
-                         .supplyEarned = Money(CurrencyType::Supply).earnedTotal - givenSupply,
-                         .foesHealth = foesHealth};
+    RunReport::Wave& wave = report.waves.back();
+    wave.hqHealth = 100 * hq.hp / hq.MaxHp();
+    wave.seconds = seconds;
+    wave.supplyEarned = Money(CurrencyType::Supply).earnedTotal - givenSupply;
+    wave.foesHealth = foesHealth;
     std::vector<BuildingEntity*> towers = Entities().GetListOfAllBuildings();
     std::erase_if(towers, [](auto* building) { return building->Kind() != BuildingType::Regular; });
     float price = 0, work = 0;
@@ -198,28 +310,28 @@ void SimplePlayer::Note(float seconds) {
     for (BuildingEntity* tower : towers) {
         RunReport::Tower& kind = report.towers[tower->buildingType];
         kind.damage += tower->GetDamageDoneThisWave();
-        kind.expected += work * tower->GetSellPrice() / price;
+        kind.expected += work * tower->GetSellPrice() / std::max(price, 1.0f);
     }
-    report.waves.push_back(wave);
 }
 
 // -- what it is given ------------------------------------------------------------------------
 
-// Larger ones come before a threat, and after its first wave all crates at once.
-void SimplePlayer::Reinforce() {
-    const EnemySwarmService& swarms = Services::EnemySwarmService();
-    int32_t wave = Run().roundIndex;  // the one just won
-    bool isBoosted = swarms.IsWaveAThreat(wave + 2);
-    std::vector<Crate> crates = isBoosted ? depot.Offer(4, 3) : depot.Offer(3, 2);
-    std::ranges::sort(crates, std::greater(), &Crate::worth);
-    Mix(crates);
-    if (!swarms.IsWaveAThreat(wave)) crates.resize(1);
-    givenSupply -= Money(CurrencyType::Supply).earnedTotal;
-    for (const Crate& crate : crates) {
-        depot.Open(crate);
-        cards.insert(cards.end(), crate.blueprints.begin(), crate.blueprints.end());
+size_t SimplePlayer::Choose(const BundleKit& kit) {
+    Think(Thinking::crate);
+    if (kit.Cards.empty()) return 0;
+    std::vector<float> worths;
+    for (const BundleCard& card : kit.Cards) worths.push_back(Judgement::Worth(card));
+    size_t best = std::ranges::max_element(worths) - worths.begin();
+    if (kind != PlayerKind::Practised) best = random.Integer(static_cast<int32_t>(kit.Cards.size()));
+    for (const BundleCard& card : kit.Cards) {
+        for (const BundleCardItem& item : card.items) {
+            if (!item.skillData) continue;
+            RunReport::Doctrine& doctrine = report.doctrines[item.skillData->name];
+            doctrine.offered++;
+            if (&card == &kit.Cards[best]) doctrine.taken++;
+        }
     }
-    givenSupply += Money(CurrencyType::Supply).earnedTotal;
+    return best;
 }
 
 }  // namespace keepfront

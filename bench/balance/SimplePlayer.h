@@ -1,17 +1,21 @@
 #pragma once
 
-#include "bench/balance/Depot.h"
 #include "bench/balance/RunReport.h"
+#include "engine/core/Random.h"
 #include "framework/messaging/MessageRelay.h"
 #include "tools/RunPlayer.h"
 
 namespace keepfront {
 
-// Fights a run without tricks: builds every card as soon as it can be paid, then buys upgrades. A practised
-// player lays the land, builds, upgrades and takes reinforcements where it looks best; a newcomer anywhere.
+class BuildingUpgradeItemData;
+struct BundleKit;
+
+// Fights a run by the game's own rules and without tricks: places the zone, plays the cards in his hand while
+// he can pay, buys upgrades with the rest, sends the wave and takes a crate.
 class SimplePlayer : public IMessageObserver {
 public:
-    SimplePlayer(const std::string& gameId, int32_t difficultyLevel, bool isNewcomer);
+    SimplePlayer(const std::string& gameId, int32_t difficultyLevel, PlayerKind kind,
+                 const std::string& hero);
     ~SimplePlayer();
 
     RunReport Play();
@@ -20,25 +24,27 @@ public:
 
 private:
     RunPlayer player;
-    const bool isNewcomer;
+    const PlayerKind kind;
     Random random;
-    Depot depot{random};
     RunReport report;
-    std::vector<const BlueprintData*> cards;
     float givenSupply = 0;  // at the beginning and in crates
     float foesHealth = 0;   // of the wave
 
+    bool IsNewcomer() const { return kind == PlayerKind::Newcomer; }
     template <class T>
     void Mix(std::vector<T>& choices);
+    void Think(float seconds) { report.minutes += seconds / 60; }
 
     void PlaceZone();
     void Spend();
+    bool PlayACard();
     bool Build(const BlueprintData& blueprint);
     bool Upgrade();
+    size_t Choose(const BundleKit& kit);
+
     void Fight();
-    void NoteArrival(const std::string& kind, float damage, bool isLast);
+    void NoteHit(const std::string& foe, float damage, bool isLast);
     void Note(float seconds);
-    void Reinforce();
 };
 
 }  // namespace keepfront

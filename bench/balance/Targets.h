@@ -12,6 +12,14 @@ struct Targets {
     };
     static constexpr std::array<Wins, 7> wins{
         {{100, 100}, {45, 90}, {25, 70}, {25, 70}, {5, 50}, {0, 45}, {0, 15}}};
+    static constexpr float winsTolerance = 5;
+
+    static constexpr float leastWorthOfATower = 0.5f, mostWorthOfATower = 2;  // of the median
+    static constexpr float winsBetweenHeroes = 10;  // in percent, also between factions
+    static constexpr float winsByGoodCrates = 10;   // at least
+    static constexpr float mostTaken = 90;          // of one doctrine, in percent of the times it is offered
+    static constexpr float fallenToOldOnes = 60;    // at most, in percent of the lost runs
+    static constexpr float leastMinutes = 35, mostMinutes = 50;
 
     // What a practised player has after a wave, on one battlefront.
     struct Wave {

@@ -1,0 +1,177 @@
+#include "bench/balance/Print.h"
+#include "bench/balance/Targets.h"
+#include "game/data/GlobalSettingsData.h"
+#include "game/data/HeroData.h"
+#include "game/data/SkillData.h"
+
+#include <fmt/format.h>
+
+namespace keepfront {
+
+static void Row(const std::string& figure, const std::string& wanted, const std::string& measured,
+                bool isMet) {
+    fmt::print("{:<58}{:>12}{:>16}  {}\n", figure, wanted, measured, isMet ? "" : "<");
+}
+
+static Runs OfAll(const AllRuns& all, PlayerKind player) {
+    Runs runs;
+    for (auto& [_, level] : all) runs.insert(runs.end(), level.at(player).begin(), level.at(player).end());
+    return runs;
+}
+
+// -- runs won ----------------------------------------------------------------------------
+
+static std::string NameOfLevel(int32_t level) {
+    GlobalSettingsData::Instance().SetRunData(level);
+    return GlobalSettingsData::Instance().runData->titleLocString.Text();
+}
+
+static void PrintWins(int32_t level, const RunsOfLevel& runs) {
+    const Targets::Wins& wanted = Targets::wins.at(level);
+    auto print = [&](PlayerKind player, const char* name, int wins) {
+        float won = PercentWon(runs.at(player));
+        Row(fmt::format("{}, won by {}, %", NameOfLevel(level), name), std::to_string(wins),
+            fmt::format("{:.0f}", won), std::abs(won - static_cast<float>(wins)) <= Targets::winsTolerance);
+    };
+    print(PlayerKind::Newcomer, "newcomers", wanted.newcomer);
+    print(PlayerKind::Practised, "practised players", wanted.practised);
+}
+
+// Runs won more often than on the average of their levels, in percent, by some trait of the run.
+static std::map<std::string, float> Advantage(const AllRuns& all,
+                                              const std::function<std::string(const RunReport&)>& trait) {
+    std::map<std::string, std::pair<float, float>> sums;
+    for (auto& [_, level] : all) {
+        const Runs& runs = level.at(PlayerKind::Practised);
+        float average = PercentWon(runs);
+        for (const RunReport& run : runs) {
+            auto& [sum, count] = sums[trait(run)];
+            sum += (run.isWon ? 100.0f : 0.0f) - average;
+            count++;
+        }
+    }
+    std::map<std::string, float> advantages;
+    for (auto& [name, sum] : sums) advantages[name] = sum.first / sum.second;
+    return advantages;
+}
+
+static void PrintAdvantages(const char* figure, const std::map<std::string, float>& advantages) {
+    auto [least, most] = std::ranges::minmax_element(advantages, {}, [](auto& one) { return one.second; });
+    float difference = most->second - least->second;
+    Row(fmt::format("{}, best ({}) - worst ({}), %", figure, most->first, least->first),
+        fmt::format("<= {:.0f}", Targets::winsBetweenHeroes), fmt::format("{:.0f}", difference),
+        difference <= Targets::winsBetweenHeroes);
+}
+
+// -- danger ------------------------------------------------------------------------------
+
+static void PrintDanger(const Runs& newcomers, const AllRuns& all) {
+    std::vector<int32_t> hits;
+    int early = 0;
+    for (const RunReport& run : newcomers) {
+        hits.push_back(run.firstHit > 0 ? run.firstHit : 99);
+        if (!run.isWon && run.waves.size() < 5) early++;
+    }
+    std::ranges::sort(hits);
+    int32_t median = hits[hits.size() / 2];
+    Row("Calm Water, newcomers first hit in wave (median)", "3 - 5", std::to_string(median),
+        median >= 3 && median <= 5);
+    Row("Calm Water, newcomers lost before wave 6", "0", std::to_string(early), early == 0);
+
+    float lost = 0, toOldOnes = 0;
+    for (PlayerKind player : {PlayerKind::Newcomer, PlayerKind::Practised}) {
+        for (const RunReport& run : OfAll(all, player)) {
+            if (run.isWon) continue;
+            lost++;
+            if (run.fallenTo.starts_with("FW")) toOldOnes++;
+        }
+    }
+    float part = 100 * toOldOnes / std::max(lost, 1.0f);
+    Row("Lost runs that an Old One ended, %", fmt::format("<= {:.0f}", Targets::fallenToOldOnes),
+        fmt::format("{:.0f}", part), part <= Targets::fallenToOldOnes);
+}
+
+// -- towers, crates and doctrines -----------------------------------------------------------
+
+// Those that are too weak, or too strong, at every level.
+static void PrintTowers(const AllRuns& all) {
+    std::map<std::string, std::pair<bool, bool>> isAlways;
+    for (auto& [_, level] : all) {
+        auto worths = WorthOfTowers(level.at(PlayerKind::Practised));
+        std::vector<float> sorted;
+        for (auto& [kind, worth] : worths) sorted.push_back(worth);
+        std::ranges::sort(sorted);
+        float median = sorted.empty() ? 0 : sorted[sorted.size() / 2];
+        for (auto& [kind, worth] : worths) {
+            auto& [weak, strong] = isAlways.try_emplace(kind, true, true).first->second;
+            weak &= worth < Targets::leastWorthOfATower * median;
+            strong &= worth > Targets::mostWorthOfATower * median;
+        }
+    }
+    std::vector<std::string> weak, strong;
+    for (auto& [kind, is] : isAlways) {
+        if (is.first) weak.push_back(kind);
+        if (is.second) strong.push_back(kind);
+    }
+    Row("Towers always under half the median worth", "0", std::to_string(weak.size()), weak.empty());
+    if (!weak.empty()) fmt::print("    {}\n", fmt::join(weak, " "));
+    Row("Towers always over twice the median worth", "0", std::to_string(strong.size()), strong.empty());
+    if (!strong.empty()) fmt::print("    {}\n", fmt::join(strong, " "));
+}
+
+static void PrintCrates(const AllRuns& all) {
+    float difference = 0;
+    for (auto& [_, level] : all)
+        difference += PercentWon(level.at(PlayerKind::Practised)) - PercentWon(level.at(PlayerKind::Gambler));
+    difference /= static_cast<float>(all.size());
+    Row("Won more often by who picks crates for his board, %",
+        fmt::format(">= {:.0f}", Targets::winsByGoodCrates), fmt::format("{:.0f}", difference),
+        difference >= Targets::winsByGoodCrates);
+}
+
+static void PrintDoctrines(const AllRuns& all) {
+    constexpr int32_t fewest = 20;
+    std::map<std::string, RunReport::Doctrine> doctrines;
+    for (const RunReport& run : OfAll(all, PlayerKind::Practised)) {
+        for (auto& [name, doctrine] : run.doctrines) {
+            doctrines[name].offered += doctrine.offered;
+            doctrines[name].taken += doctrine.taken;
+        }
+    }
+    std::vector<std::string> names;
+    for (auto& [name, doctrine] : doctrines) {
+        float taken = 100 * static_cast<float>(doctrine.taken) / static_cast<float>(doctrine.offered);
+        if (doctrine.offered >= fewest && taken >= Targets::mostTaken) names.push_back(name);
+    }
+    Row("Doctrines taken nine times out of ten", "0", std::to_string(names.size()), names.empty());
+    if (!names.empty()) fmt::print("    {}\n", fmt::join(names, " "));
+}
+
+static void PrintLength(int32_t level, const Runs& runs) {
+    float minutes = 0, count = 0;
+    for (const RunReport& run : runs) {
+        if (!run.isWon) continue;
+        minutes += run.minutes;
+        count++;
+    }
+    if (count == 0) return;
+    minutes /= count;
+    Row(fmt::format("{}, minutes of a won run", NameOfLevel(level)),
+        fmt::format("{:.0f} - {:.0f}", Targets::leastMinutes, Targets::mostMinutes),
+        fmt::format("{:.0f}", minutes), minutes >= Targets::leastMinutes && minutes <= Targets::mostMinutes);
+}
+
+void PrintTable(const AllRuns& all) {
+    fmt::print("\n{} runs of each player at each level\n\n{:<58}{:>12}{:>16}\n",
+               all.begin()->second.begin()->second.size(), "figure", "wanted", "measured");
+    for (auto& [level, runs] : all) PrintWins(level, runs);
+    if (auto calm = all.find(1); calm != all.end()) PrintDanger(calm->second.at(PlayerKind::Newcomer), all);
+    PrintTowers(all);
+    PrintAdvantages("Factions", Advantage(all, [](auto& run) { return run.hero.substr(0, 2); }));
+    PrintAdvantages("Heroes", Advantage(all, [](auto& run) { return run.hero; }));
+    PrintCrates(all);
+    PrintDoctrines(all);
+    for (auto& [level, runs] : all) PrintLength(level, runs.at(PlayerKind::Practised));
+}
+
+}  // namespace keepfront
