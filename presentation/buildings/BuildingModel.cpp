@@ -16,7 +16,7 @@ void BuildingModel::OnWake() {
     buildingEntity->OnInitiliazed.Add(this, [this] { Show(); });
 }
 
-static const std::string& Palette() {
+const std::string& BuildingModel::Palette() {
     const std::string& faction = RunningGame::Get().faction();
     return FactionData::ResourceLoad(faction.empty() ? FactionsType::Keys.front() : faction)->palette;
 }

@@ -13,6 +13,8 @@ public:
     Ref<Material> material;
     FIELDS(buildingEntity, material)
 
+    static const std::string& Palette();  // of the player's faction
+
 protected:
     void OnWake() override;
 

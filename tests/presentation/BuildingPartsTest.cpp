@@ -1,0 +1,56 @@
+#include "framework/messaging/MessageRelay.h"
+#include "game/data/GameplayMessages.h"
+#include "game/entities/TowerEntity.h"
+#include "game/entities/WeaponSlot.h"
+#include "presentation/buildings/PartAnimation.h"
+#include "presentation/buildings/UpgradeDisplay.h"
+#include "tests/Stage.h"
+
+namespace keepfront {
+namespace {
+
+TEST(UpgradeDisplay, ShowsAPieceForEachUpgradeAndAheadOfTheNext) {
+    Stage stage;
+    TowerEntity& tower = *stage.Add<TowerEntity>();
+    tower.GetObject().Add<UpgradeDisplay>([&](UpgradeDisplay& one) { one.buildingEntity = &tower; });
+    auto pieces = [&] {
+        stage.Frames(1);
+        return tower.GetTransform().Children().size();
+    };
+    BuildingUpgradeItemData next;
+    next.upgradeState = UpgradeItemState::NotEnoughCurrency;
+    tower.OnUpgradeApply(0, 1);
+    EXPECT_EQ(pieces(), 1u);
+    tower.OnBuildingUpgradeInspected(true, next, 1, 0);
+    EXPECT_EQ(pieces(), 2u);
+    tower.OnBuildingUpgradeInspected(false, next, 1, 0);
+    EXPECT_EQ(pieces(), 1u);
+
+    tower.OnBuildingUpgradeInspected(true, next, 1, 0);
+    tower.OnUpgradeApply(1, 0);
+    next.SetPurchased(true);
+    tower.OnBuildingUpgradeInspected(false, next, 1, 0);
+    EXPECT_EQ(pieces(), 2u) << "what was bought stays";
+    BuildingUpgradeItemData closed;
+    tower.OnBuildingUpgradeInspected(true, closed, 2, 0);
+    EXPECT_EQ(pieces(), 2u);
+}
+
+TEST(PartAnimation, OpensHatchesForTheWave) {
+    Stage stage;
+    TowerEntity& tower = *stage.Add<TowerEntity>();
+    Transform& hatch = SceneObject::Create("hatch", &tower.GetTransform())->transform;
+    tower.GetObject().Add<PartAnimation>([&](PartAnimation& one) {
+        one.buildingEntity = &tower;
+        one.parts = {{.name = "hatch", .rotation = {-90, 0, 0}}};
+    });
+    tower.OnInitiliazed();
+    for (bool isOpen : {true, false}) {
+        MessageRelay::Dispatch(isOpen ? GameplayEvent::WaveBegin : GameplayEvent::WaveEnd);
+        stage.Run(0.4f);
+        EXPECT_NEAR(hatch.Forward().y, isOpen ? 1 : 0, 1e-3f);
+    }
+}
+
+}  // namespace
+}  // namespace keepfront
