@@ -124,7 +124,7 @@ void BuildingPlacementHelper::OnBuildingLeftClick(BuildingEntity& building) {
 void BuildingPlacementHelper::OnViewOpened(int32_t view) {
     if (view != ViewId::BuildingView) return;
     isSelected = true;
-    Show();
+    if (currentBuilding) UpdateElevation(currentBuilding->rootTileBasement);
 }
 
 void BuildingPlacementHelper::OnViewClosed(int32_t view) {
