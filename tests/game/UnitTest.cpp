@@ -163,6 +163,28 @@ TEST_F(Units, WalkOverWholeCyclesAtTheirOwnSpeed) {
     EXPECT_EQ(walk.GetVelocity(10, 1), 0);
 }
 
+TEST_F(Units, FallFromTheSkyBeforeAnybodyCanAimAtThem) {
+    CharacterEntity& giant = *stage.Add<CharacterEntity>([](CharacterEntity& one) {
+        one.doesSkyfall = true;
+        one.startingAltitude = 10;
+        one.pitchSpeed = 0.1f;
+        one.normalOffsetRange = 0;
+    });
+    giant.SetData(foe);
+    giant.Initialize(Path({N, N, N, N}), 3, nullptr, 0);
+    auto fall = [&](int frames) {
+        for (int i = 0; i < frames; i++) giant.EntityUpdate(0.1f);
+        return giant.GetTransform().Position();
+    };
+    Vector3 high = fall(10);
+    EXPECT_NEAR(high.y, 4, 0.1f);
+    EXPECT_NEAR(high.z, -3, 0.05f) << "it walks only on the ground";
+    EXPECT_FALSE(giant.IsTargetable);
+    EXPECT_NEAR(fall(7).y, 0, 0.1f);
+    EXPECT_TRUE(giant.IsTargetable);
+    EXPECT_GT(fall(10).z, high.z + 0.9f);
+}
+
 // -- hits ----------------------------------------------------------------------------
 
 TEST_F(Units, AreHitThroughAircraftShieldAndArmour) {

@@ -1,6 +1,9 @@
 #include "engine/render/Drawable.h"
+#include "engine/scene/World.h"
 #include "game/data/CharacterData.h"
+#include "game/data/GameplayMessages.h"
 #include "presentation/characters/CharacterModel.h"
+#include "presentation/characters/HatchAnimation.h"
 #include "tests/Stage.h"
 
 namespace keepfront {
@@ -54,6 +57,28 @@ TEST_F(CharacterLook, TellsWhatHoldsItBackAndWhatHidesIt) {
     stage.Run(0.3f);
     character.OnSpawn(character, nullptr);
     EXPECT_EQ(Shown("_Slow"), 0) << "nothing is left of an earlier life";
+}
+
+TEST_F(CharacterLook, LeavesAnOpenShellUntilTheWaveIsOver) {
+    Spawn("F13");
+    SceneObject& model = character.GetTransform().Find("Model")->object;
+    auto shell = Template::FromText(R"({"name": "Shell", "ClearOnWaveEnd": {}})", "shell");
+    character.GetObject().Add<HatchAnimation>([&](HatchAnimation& one) {
+        one.characterEntity = &character;
+        one.closedEgg = &model;
+        one.openEggPrefab = shell.get();
+    });
+    auto shells = [&] {
+        stage.Frames(1);
+        return World::FindAll<ClearOnWaveEnd>().size();
+    };
+    character.OnSpawnCharactersEvent(character);
+    EXPECT_FALSE(model.IsActive());
+    EXPECT_EQ(shells(), 1u);
+    MessageRelay::Dispatch(GameplayEvent::WaveEnd);
+    EXPECT_EQ(shells(), 0u);
+    character.OnResetAnimation();
+    EXPECT_TRUE(model.IsActive());
 }
 
 TEST_F(CharacterLook, LevelsItsGunWhileItStandsAndFires) {
