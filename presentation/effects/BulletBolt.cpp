@@ -3,12 +3,16 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/render/Solids.h"
+#include "game/entities/WeaponSlot.h"
 
 namespace keepfront {
 
 COMPONENT(BulletBolt)
 
 void BulletBolt::Play() {
+    startTime = -1e9;
+    auto* weapon = dynamic_cast<Weapon*>(bullet->parent.Get());
+    if (weapon && weapon->weaponData && weapon->weaponData->isBeam) return;  // it draws one ray for all
     ITargetTransform* target = bullet->targetedEntity;
     if (!target && bullet->targetTransform) target = &*bullet->targetTransform;
     Transform* root = target ? target->GetTargetRootTransform() : nullptr;
