@@ -1,16 +1,19 @@
 #pragma once
 
 #include "engine/render/Drawable.h"
+#include "engine/scene/Template.h"
 #include "game/entities/CharacterEntity.h"
 
 namespace keepfront {
 
-// Beside its model: the clear bubble round a character, as long as its shield holds. Hits light it up.
+// Beside its model: the clear bubble round a character, as long as its shield holds. It grows when its bearer
+// comes, hits light it up, and when it is used up it bursts.
 class CharacterShield final : public Drawable {
 public:
     Ref<CharacterEntity> characterEntity;
     Ref<Material> material;
-    FIELDS(characterEntity, material)
+    Ref<Template> breakEffect;
+    FIELDS(characterEntity, material, breakEffect)
 
     void AddTo(DrawList& list) const override;
 
@@ -19,7 +22,11 @@ protected:
 
 private:
     const Mesh* bubble = nullptr;
-    double hitTime = 0;
+    double spawnTime = 0, hitTime = 0, breakTime = 0;  // 0 for never
+    bool isBroken = true;
+
+    void OnHit();
+    float Radius() const;
 };
 
 }  // namespace keepfront

@@ -1,8 +1,10 @@
+#include "engine/models/ModelObject.h"
 #include "engine/render/Drawable.h"
 #include "engine/scene/World.h"
 #include "game/data/CharacterData.h"
 #include "game/data/GameplayMessages.h"
 #include "presentation/characters/CharacterModel.h"
+#include "presentation/characters/CharacterShield.h"
 #include "presentation/characters/HatchAnimation.h"
 #include "tests/Stage.h"
 
@@ -57,6 +59,29 @@ TEST_F(CharacterLook, TellsWhatHoldsItBackAndWhatHidesIt) {
     stage.Run(0.3f);
     character.OnSpawn(character, nullptr);
     EXPECT_EQ(Shown("_Slow"), 0) << "nothing is left of an earlier life";
+}
+
+TEST_F(CharacterLook, BurstsItsBubbleOnce) {
+    character.shield = 50;
+    Spawn("F05");
+    SceneObject& model = character.GetTransform().Find("Model")->object;
+    model.Add<CharacterShield>([&](CharacterShield& one) { one.characterEntity = &character; });
+    character.OnSpawn(character, nullptr);
+    auto isSeen = [] {
+        DrawList list;
+        Drawable::Collect(list);
+        static const Mesh* bubble = MeshOf(FindModel("bubble", "line")->parts.front());
+        return std::ranges::any_of(list.items, [](const DrawItem& item) { return item.mesh == bubble; });
+    };
+    stage.Run(1);
+    EXPECT_TRUE(isSeen());
+    for (int hit = 0; hit < 2; hit++) {
+        character.shield = 0;
+        character.OnShieldDamage(character, nullptr, 60);
+        EXPECT_EQ(isSeen(), hit == 0);
+        stage.Run(0.4f);
+        EXPECT_FALSE(isSeen());
+    }
 }
 
 TEST_F(CharacterLook, LeavesAnOpenShellUntilTheWaveIsOver) {
