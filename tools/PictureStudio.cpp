@@ -30,14 +30,14 @@ PictureStudio::~PictureStudio() {
     std::filesystem::remove_all(saves);
 }
 
-void PictureStudio::Draw(const std::string& name) {
+Image PictureStudio::Take() {
     if (Window::Current().GetRenderer().IsSilent()) {
         Window::Open(WindowKind::Offscreen, PictureSize);
         Quality::SetLevel(QualityLevel::VeryHigh);
     }
     Program::Frame(1.0f / 30);
-    if (!error.empty()) throw std::runtime_error(name + " would show a game with an error: " + error);
-    Window::Current().GetRenderer().Read().Write(folder / name);
+    if (!error.empty()) throw std::runtime_error("The picture would show a game with an error: " + error);
+    return Window::Current().GetRenderer().Read();
 }
 
 }  // namespace keepfront

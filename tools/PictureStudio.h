@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/render/Image.h"
+
 #include <filesystem>
 #include <string>
 
@@ -13,7 +15,10 @@ public:
     ~PictureStudio();
 
     // The next frame. Raises an error when the game has told of one.
-    void Draw(const std::string& name);
+    void Draw(const std::string& name) { Take().Write(folder / name); }
+    Image Take();
+
+    const std::filesystem::path& Folder() const { return folder; }
 
 private:
     std::filesystem::path folder, saves;
