@@ -44,6 +44,7 @@ struct PainterState {
     std::vector<KnownMask> masks;  // counted from 1 on
     std::vector<Laid> laid;        // one for each ordered graphic
     uint32_t order = 0;
+    uint32_t filling = 0;  // what was filled before this one finds its pictures elsewhere
     glm::ivec3 rows{0};  // of the shared textures, which may grow, and the edition of the pictures
     CanvasPainter::Work work;
 
@@ -57,7 +58,7 @@ struct PainterState {
         const Atlas& pictures = Sprite::Pictures();
         glm::ivec3 nowRows(Font::Letters().texture.height, pictures.texture.height, pictures.Edition());
         if (std::exchange(rows, nowRows) != nowRows) {
-            for (const OrderedGraphic& one : all) one.graphic->isFilled = false;
+            filling++;
             LayAll(all);
         }
         order = CanvasOrder::Version();
@@ -69,22 +70,25 @@ struct PainterState {
         return graphic.IsWorking() && graphic.groupAlpha * graphic.fade.a > 0;
     }
 
+    bool IsFilled(const Graphic& graphic) const { return graphic.isFilled && graphic.filling == filling; }
+
     void Prepare(Graphic& graphic) {
         if (!graphic.isPlaced) graphic.groupAlpha = CanvasGroup::Of(graphic.GetTransform()).alpha;
-        if (graphic.isFilled || !IsSeen(graphic)) return;
+        if (IsFilled(graphic) || !IsSeen(graphic)) return;
         graphic.mesh.Clear();
         graphic.Fill(graphic.mesh);
         for (Component* one : graphic.GetObject().Components()) {
             if (auto* modifier = dynamic_cast<IMeshModifier*>(one)) modifier->ModifyMesh(graphic.mesh);
         }
         graphic.isFilled = true;
+        graphic.filling = filling;
         work.filled++;
     }
 
     // Answers whether it still has the room that it had.
     bool LayAgain(Graphic& graphic, Laid& place) {
         uint32_t version = graphic.GetTransform().Version();
-        if (graphic.isPlaced && graphic.isFilled && place.version == version) return true;
+        if (graphic.isPlaced && IsFilled(graphic) && place.version == version) return true;
         if (place.mask > 0) {
             if (IsCutOff(graphic, place.mask) != (place.count == 0)) return false;
             if (place.count == 0) return true;

@@ -53,6 +53,7 @@ private:
     float groupAlpha = 1;  // of all groups together
     TweenHandle fading;
     bool isFilled = false;  // the mesh is as the element is
+    uint32_t filling = 0;   // when that was: see PainterState
     bool isPlaced = false;  // and the canvas has it so
 };
 

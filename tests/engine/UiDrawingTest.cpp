@@ -121,6 +121,26 @@ TEST_F(UiDrawing, OnlyWhatChangesIsMadeAnew) {
     EXPECT_FALSE(CanvasPainter::LastWork().laidAll);
 }
 
+TEST_F(UiDrawing, PhotographsAreTakenAgainWhenThereWasNoRoomForAll) {
+    constexpr Rect Place{100, 50, 80, 80};
+    auto* tower = Put<keepfront::Picture>(Place);
+    tower->SetSprite(Assets::Load<Sprite>("models/line/CB01"));
+    float lit = Lit(Picture(), Place);
+    EXPECT_GT(lit, 500);
+    int edition = Sprite::Pictures().Edition();
+    while (Sprite::Pictures().Edition() == edition) Sprite::Pictures().Add(Image(2000, 2000));
+    stage.Frames(1);
+    EXPECT_EQ(Lit(Picture(), Place), lit);
+
+    tower->GetObject().SetActive(false);
+    edition = Sprite::Pictures().Edition();
+    while (Sprite::Pictures().Edition() == edition) Sprite::Pictures().Add(Image(2000, 2000));
+    stage.Frames(1);
+    tower->GetObject().SetActive(true);
+    stage.Frames(1);
+    EXPECT_EQ(Lit(Picture(), Place), lit) << "who comes back finds his picture, too";
+}
+
 TEST(UiText, WrapsShrinksAndCounts) {
     Stage stage;
     auto* canvas = stage.Add<Canvas>();

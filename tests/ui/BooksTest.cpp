@@ -1,5 +1,7 @@
+#include "engine/text/Font.h"
 #include "game/data/AchievementData.h"
 #include "game/data/HeroData.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
 #include "game/meta/HighscoreService.h"
 #include "game/meta/achievements/AchievementsSaveComponent.h"
@@ -151,6 +153,32 @@ TEST_F(Books, AchievementsPutTheCompletedOnesFirst) {
 TEST_F(Books, AchievementsHaveAPictureEach) {
     for (const AchievementData* one : Database::All<AchievementData>())
         EXPECT_TRUE(ContentPictures::Of(*one)) << one->name;
+}
+
+// -- what belongs to a faction or a language --------------------------------------------------
+
+TEST_F(Books, ShowOnlyWhatBelongsToTheFaction) {
+    for (auto [faction, shown] : {std::pair("Faction2", "Forge"), {"FtueFaction", "Line"}}) {
+        Services::GameRoundService().currentFactionType = faction;
+        SceneObject* made = Template::FromText(R"({
+            "PerFactionDisplay": {"perFactionGos": [{"factionType": "Faction1", "gos": ["Line"]},
+                                                    {"factionType": "Faction2", "gos": ["Forge"]}]},
+            "children": [{"name": "Line"}, {"name": "Forge"}]
+        })",
+                                               "Signs")
+                                ->Instantiate();
+        stage.Frames(1);
+        for (const char* name : {"Line", "Forge"})
+            EXPECT_EQ(made->transform.Find(name)->object.IsActive(), name == std::string_view(shown)) << faction;
+    }
+}
+
+TEST_F(Books, ALanguageBringsItsSigns) {
+    ViewManager::Instance();
+    Font& font = *Assets::Load<Font>("Inter-Medium");
+    font.fallbacks = {"Inter-Bold"};
+    Texts::SetLanguage("ko");
+    EXPECT_EQ(font.fallbacks, std::vector{Texts::Find("UI.Font_Path_Regular")});
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ void CodexDetails::ShowPicture(const CodexPage& page) {
     ground->SetLook(page.ground);
     ground->SetFaceColors(top, bottom);
     picture->SetSprite(page.picture);
-    ShowGrey(*picture, page.isGrey);
+    ShowGrey(*picture, page.isGrey, page.greyLight);
     // A photograph fills the ground, an icon stands in its middle.
     constexpr float Photograph = 430, Icon = 230;
     picture->GetRectTransform().SetSizeDelta(Vector2(page.picture->isDistance ? Icon : Photograph));

@@ -13,10 +13,12 @@ class UniversalTooltipUI;
 struct CodexPage {
     TooltipData texts;
     Sprite* picture = nullptr;
-    std::string ground = "plate";             // the look of the plate behind the picture
+    std::string ground = "plate";                   // the look of the plate behind the picture
     std::optional<std::pair<Color, Color>> colors;  // of that plate, in place of its own
-    const FactionData* faction = nullptr;  // whose it is
-    bool isMet = true, isGrey = false;
+    const FactionData* faction = nullptr;           // whose it is
+    bool isMet = true;
+    bool isGrey = false;     // the picture has no colours,
+    float greyLight = 0.5f;  // and only so much light
 };
 
 // Explains the chosen entry of the codex beside the list.

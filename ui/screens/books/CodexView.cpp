@@ -160,6 +160,7 @@ static void DescribeFoe(CodexPage& page, const std::string& id) {
     page.picture = ContentPictures::Of(CharacterData::ResourceLoadEnemy(id));
     page.ground = page.isMet ? "foe" : "unmet";
     page.isGrey = !page.isMet;
+    page.greyLight = CharacterUI::UnmetLight;
 }
 
 void CodexView::ShowFoes() {

@@ -50,7 +50,7 @@ void CharacterUI::Initialize(Sprite* sprite) {
 }
 
 void CharacterUI::SetCodexActive(bool value) {
-    EntityCard::SetCodexActive(value);
+    ShowGrey(*icon, !value, UnmetLight);
     if (auto* plate = Get<Plate>()) plate->SetLook(value ? "foe" : "unmet");
 }
 

@@ -13,6 +13,8 @@ public:
     Ref<SceneObject> border;
     FIELDS_OF(EntityCard, border)
 
+    static constexpr float UnmetLight = 1.2f;  // of a foe without colours, who is dark by himself
+
     const std::string& CharacterId() const { return characterId; }
     UniversalTooltipTrigger* TooltipTrigger() const { return tooltipTrigger; }
 

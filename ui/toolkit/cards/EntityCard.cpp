@@ -22,12 +22,12 @@ void EntityCard::ShowCount(int32_t count) {
     Show(countGO ? countGO.Get() : &countLabel->GetObject(), count > 1);
 }
 
-void ShowGrey(Picture& picture, bool isGrey) {
+void ShowGrey(Picture& picture, bool isGrey, float light) {
     auto* tone = picture.Get<HueSaturationBrightnessAsUV2>();
     if (!tone && !isGrey) return;  // it never was
     if (!tone) tone = picture.GetObject().Add<HueSaturationBrightnessAsUV2>();
     tone->SetSaturation(isGrey ? -1 : 0);
-    float light = isGrey ? 0.5f : 1;
+    if (!isGrey) light = 1;
     picture.SetColor({light, light, light, 1});
 }
 

@@ -12,8 +12,8 @@ namespace keepfront {
 // What the player knows of a thing: he has it, has yet to meet it, or has yet to unlock it.
 ENUM(ProgressionState, Known, Unknown, Locked)
 
-// Grey under a lock, or in its colours.
-void ShowGrey(Picture& picture, bool isGrey);
+// Grey as under a lock, or in its colours.
+void ShowGrey(Picture& picture, bool isGrey, float light = 0.5f);
 
 // What opens something that is locked, and how far the player has come with it.
 std::string UnlockProgress(const std::string& id, const std::vector<UnlockableConditionData>& conditions);
