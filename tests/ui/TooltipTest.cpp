@@ -35,10 +35,10 @@ TEST(Tooltip, ExplainsTheKeywordsOfAText) {
     auto lines = PropertyTexts::GetKeywordDefinitions(
         "<style=RerollKeyword>x</style> <style=AntiAir>y</style> <style=AntiAir>z</style>");
     ASSERT_EQ(lines.size(), 2);
-    EXPECT_TRUE(lines[0].starts_with("Anti-Air\n")) << lines[0];
-    EXPECT_TRUE(lines[1].starts_with("Reroll\n")) << lines[1];
+    EXPECT_TRUE(lines[0].starts_with("<b>Anti-Air</b>\n")) << lines[0];
+    EXPECT_TRUE(lines[1].starts_with("<b>Reroll</b>\n")) << lines[1];
     EXPECT_EQ(PropertyTexts::GetPropertyText("Dividing", "3", "Crawler"),
-              "Dividing\nLeaves 3 × Crawler where it falls.");
+              "<b>Dividing</b>\nLeaves 3 × Crawler where it falls.");
 }
 
 TEST(Tooltip, TellsOnlyWhatThereIsToTell) {
