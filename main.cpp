@@ -1,3 +1,4 @@
+#include "device/devtools/BuilderTools.h"
 #include "engine/Application.h"
 #include "engine/Program.h"
 #include "engine/audio/AudioDevice.h"
@@ -12,18 +13,20 @@
 
 using namespace keepfront;
 
-static const char* const usage = R"(usage: keepfront [--headless] [--frames N] [--picture FILE.png]
+static const char* const usage = R"(usage: keepfront [--headless] [--frames N] [--picture FILE.png] [--tools]
 
     --headless    without a window
     --frames N    plays N frames as fast as they go, a thirtieth of a second each, and ends
     --picture F   saves the last of these frames, drawn without a display
+    --tools       for those who build the game: F1 opens the cheats of a run, F3 shows figures
 )";
 
-static void Play(WindowKind window, std::optional<int> frames, const std::string& picture) {
+static void Play(WindowKind window, std::optional<int> frames, const std::string& picture, bool hasTools) {
     Program::Begin();
     if (frames) Time::Hold(Time::Utc());
     Window::Open(window);
     if (window == WindowKind::Visible && !frames) AudioDevice::Open();
+    if (hasTools) BuilderTools::InstantiateAndInitialize();
     LoadScene(SceneEnum::Boot);
     if (!frames) Program::Run();
     for (int i = 1; frames && i <= *frames && !Application::IsQuitRequested(); i++) {
@@ -48,10 +51,13 @@ int main(int count, char** arguments) {
     WindowKind window = WindowKind::Visible;
     std::optional<int> frames;
     std::string picture;
+    bool hasTools = false;
     for (size_t i = 0; i < all.size(); i++) {
         std::string_view option = all[i];
         if (option == "--headless") {
             window = WindowKind::Silent;
+        } else if (option == "--tools") {
+            hasTools = true;
         } else if (option == "--frames" && i + 1 < all.size() && NumberOf(all[i + 1])) {
             frames = NumberOf(all[++i]);
         } else if (option == "--picture" && i + 1 < all.size()) {
@@ -65,7 +71,7 @@ int main(int count, char** arguments) {
         }
     }
     try {
-        Play(window, frames, picture);
+        Play(window, frames, picture, hasTools);
     } catch (const std::exception& error) {
         fmt::print(stderr, "Keepfront cannot go on: {}\n", error.what());
         return 1;

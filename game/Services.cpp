@@ -1,6 +1,8 @@
 #include "game/Services.h"
 
 #include "device/analytics/AttributionHandlerService.h"
+#include "device/notifications/NotificationService.h"
+#include "device/rating/RateThisAppService.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
@@ -38,11 +40,13 @@ ServicesInitializer::Table Services::InOrder() {
         ServicesInitializer::CreateService<keepfront::ProgressDataService>,
         ServicesInitializer::CreateService<keepfront::SettingsDataService>,
         ServicesInitializer::CreateService<keepfront::ExtendedLogSaveDataService>,
+        ServicesInitializer::CreateService<keepfront::NotificationService>,
         ServicesInitializer::CreateService<keepfront::PointOfInterestService>,
         ServicesInitializer::CreateService<AttributionHandlerService>,
         ServicesInitializer::CreateService<keepfront::WaveScoreService>,
         ServicesInitializer::CreateService<keepfront::HighscoreService>,
         ServicesInitializer::CreateService<keepfront::AchievementsService, TelemetryFeeder>,
+        ServicesInitializer::CreateService<keepfront::RateThisAppService, RateAppHandler>,
     };
 }
 
@@ -78,6 +82,9 @@ SettingsDataService& Services::SettingsDataService() {
 ExtendedLogSaveDataService& Services::ExtendedLogSaveDataService() {
     return ServiceHub::GetService<keepfront::ExtendedLogSaveDataService>();
 }
+NotificationService& Services::NotificationService() {
+    return ServiceHub::GetService<keepfront::NotificationService>();
+}
 PointOfInterestService& Services::PointOfInterestService() {
     return ServiceHub::GetService<keepfront::PointOfInterestService>();
 }
@@ -92,6 +99,9 @@ HighscoreService& Services::HighscoreService() {
 UnlockablesService& Services::UnlockablesService() { return ServiceHub::GetService<keepfront::UnlockablesService>(); }
 AchievementsService& Services::AchievementsService() {
     return ServiceHub::GetService<keepfront::AchievementsService>();
+}
+RateThisAppService& Services::RateThisAppService() {
+    return ServiceHub::GetService<keepfront::RateThisAppService>();
 }
 
 }  // namespace keepfront

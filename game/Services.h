@@ -13,9 +13,11 @@ class GameEffectsService;
 class GamePlayContextService;
 class GameRoundService;
 class HighscoreService;
+class NotificationService;
 class PointOfInterestService;
 class ProgressDataService;
 class RandomService;
+class RateThisAppService;
 class SettingsDataService;
 class SkillService;
 class SpecialRewardService;
@@ -40,11 +42,13 @@ public:
     static keepfront::ProgressDataService& ProgressDataService();
     static keepfront::SettingsDataService& SettingsDataService();
     static keepfront::ExtendedLogSaveDataService& ExtendedLogSaveDataService();
+    static keepfront::NotificationService& NotificationService();
     static keepfront::PointOfInterestService& PointOfInterestService();
     static keepfront::WaveScoreService& WaveScoreService();
     static keepfront::HighscoreService& HighscoreService();
     static keepfront::UnlockablesService& UnlockablesService();
     static keepfront::AchievementsService& AchievementsService();
+    static keepfront::RateThisAppService& RateThisAppService();
 };
 
 }  // namespace keepfront

@@ -8,6 +8,7 @@
 #include <fmt/format.h>
 #include <random>
 #include <sys/utsname.h>
+#include <unistd.h>
 
 namespace keepfront {
 
@@ -33,9 +34,22 @@ std::string Device::Model() {
     return model.empty() ? "PC" : model;
 }
 
+std::string Device::Name() {
+    utsname system{};
+    uname(&system);
+    return system.nodename;
+}
+
 std::string Device::GraphicsDevice() { return Renderer::Current().DeviceName(); }
 
 int32_t Device::Memory() { return SDL_GetSystemRAM(); }
+
+// The second number of the file: pages in memory.
+int64_t Device::UsedMemory() {
+    std::string pages = ReadFile("/proc/self/statm").value_or("");
+    size_t second = pages.find(' ');
+    return second == pages.npos ? 0 : std::strtoll(pages.c_str() + second, nullptr, 10) * sysconf(_SC_PAGESIZE);
+}
 
 std::string Device::UniqueIdentifier() {
     const char* const key = "DeviceIdentifier";

@@ -13,8 +13,10 @@ struct Device {
     static RuntimePlatform Platform() { return RuntimePlatform::Linux; }
     static std::string OperatingSystem();
     static std::string Model();
+    static std::string Name();            // that its owner has given it
     static std::string GraphicsDevice();  // empty where nothing is drawn
     static int32_t Memory();              // in MB
+    static int64_t UsedMemory();          // by the program, in bytes
     // Tells one installation from another, and nothing else: drawn by lot when first asked for.
     static std::string UniqueIdentifier();
 };

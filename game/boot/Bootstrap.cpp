@@ -1,6 +1,7 @@
 #include "game/boot/Bootstrap.h"
 
 #include "device/analytics/AnalyticsManager.h"
+#include "device/online/ServerManager.h"
 #include "device/settings/SettingsBootstrap.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/Texts.h"
@@ -53,6 +54,7 @@ Routine Bootstrap::FinalizingBoot(std::unique_ptr<ComponentInitializationManager
     // They hear what the services say as they start: a session begins, an achievement is reached.
     AnalyticsManager::InstantiateAndInitialize();
     AchievementManager::InstantiateAndInitialize();
+    ServerManager::InstantiateAndInitialize();
     co_await initialization->StartInitialization();
     LoadScene(SceneEnum::GameplayScene);
     co_await NextFrame{};

@@ -1,6 +1,7 @@
 #include "game/boot/SaveComponents.h"
 
 #include "device/analytics/AnalyticsSaveComponent.h"
+#include "device/rating/RateThisAppSaveComponent.h"
 #include "device/telemetry/TelemetrySaveComponent.h"
 #include "game/meta/ExtendedLogSaveComponent.h"
 #include "game/meta/HighscoreSaveComponent.h"
@@ -25,12 +26,11 @@ static SaveSystem::Components Create() {
     return components;
 }
 
-// New ones take their place in this order of files; RateThisApp comes behind Telemetry.
 SaveSystem::Components CreateSaveComponents() {
     return Create<AchievementProgressSaveComponent, CompanionSaveComponent, ExtendedLogSaveComponent,
                   HighscoreSaveComponent, ProgressSaveComponent, SettingsSaveComponent,
                   WaveScoreSaveComponent, UnlockablesSaveComponent, AnalyticsSaveComponent,
-                  TelemetrySaveComponent, InventorySaveComponent, CurrencySaveComponent,
+                  TelemetrySaveComponent, RateThisAppSaveComponent, InventorySaveComponent, CurrencySaveComponent,
                   ContentUnlockSaveComponent, CeremonySaveComponent, AchievementsSaveComponent>();
 }
 

@@ -15,6 +15,7 @@ struct RunReports {
     Event<int32_t> onThreatsEvaluated;        // for this round
     Event<> onRoundOpened;                    // when the run goes on, before money counts a new wave
     Event<> onGameOver;                       // before the player sees it
+    Event<bool> onRunLeft;                    // back to the title; true: after a victory outside the lessons
     Event<const std::string&> onTutorialStep;
     Event<> onTutorialEnded, onTutorialSkipped, onChatServerOpened;
 

@@ -43,6 +43,8 @@ struct RunningGame {
     // Whether the player has earned it in his games so far.
     std::function<bool(const std::string& building)> isBuildingUnlocked = [](auto&) { return true; };
     std::function<bool(const std::string& skill)> isSkillUnlocked = [](auto&) { return true; };
+    // Whether the player may be asked how he likes the game.
+    std::function<bool()> isRatingPending = [] { return false; };
     // Whether a threat opens with this wave.
     std::function<bool(int32_t wave)> isWaveAThreat = [](int32_t) { return false; };
     std::function<void()> scoreWave = [] {};                // the one just won

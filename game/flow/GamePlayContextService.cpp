@@ -10,6 +10,7 @@
 #include "game/board/FogOfWar.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/CameraControl.h"
+#include "game/data/RunReports.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/PlayerEntity.h"
@@ -115,6 +116,8 @@ Routine GamePlayContextService::ReturnToMainMenu(bool shouldReload) {
     if (shouldReload) Services::ProgressDataService().Reload();
     co_await Seconds(1);
     isReturning = false;
+    RunReports::Instance().onRunLeft(previous.CompleteType == MainLoopContextCompleteType::Win &&
+                                     !previous.ComesFromFTUE);
     StartMainContext(previous);
 }
 

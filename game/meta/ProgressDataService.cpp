@@ -58,6 +58,10 @@ CompanionSaveData& ProgressDataService::CompanionSaveData() const { return compa
 
 void ProgressDataService::Save() {
     CommonSaveProcess();
+    BaseSave();
+}
+
+void ProgressDataService::BaseSave() {
     if (ProgressSaveData().IsSaveAllowed) progress->SetDirtyAsItIs();  // while it waits, the run goes on
 }
 

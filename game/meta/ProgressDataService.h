@@ -23,6 +23,8 @@ public:
 
     // Adds what the run keeps elsewhere, and asks for the file to be written.
     void Save();
+    // The same without the run: what stands in the save is all that counts.
+    void BaseSave();
     // At the end of a round.
     void Save(int32_t roundIndex);
     // The run is over, or the player goes on with it after all.

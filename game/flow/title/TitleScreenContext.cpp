@@ -1,16 +1,30 @@
 #include "game/flow/title/TitleScreenContext.h"
 
+#include "framework/messaging/MessageRelay.h"
+#include "game/data/CheatsMessages.h"
+#include "game/data/GameplayUnlockMessages.h"
+#include "game/data/RunningGame.h"
 #include "game/flow/Views.h"
 #include "ui/toolkit/views/BasicWindow.h"
 
 namespace keepfront {
 
+static void EnableCheats(bool enable) {
+    MessageRelay::Dispatch(CheatsEvent::EnableContext,
+                           {CheatsMessage::EnableContext{"CurrentGameCheatCategory", enable}});
+}
+
 Routine TitleScreenContext::ExecuteCode() {
+    EnableCheats(false);
     Views::Open(ViewId::TitleView, BasicWindowDataIn{[this](const BasicWindowDataOut& answer) {
                     if (answer.CloseType == BasicWindowCloseType::No) IsNewGame = false;
                     isTitleOver = true;
                 }});
+    if (RunningGame::Get().isRatingPending() && TypedDataIn &&
+        TypedDataIn->CompleteType == MainLoopContextCompleteType::Win)
+        GameplayUnlockMessages::RatingIsDue();
     while (!isTitleOver) co_await NextFrame{};
+    EnableCheats(true);
 }
 
 }  // namespace keepfront

@@ -1,0 +1,34 @@
+#include "device/rating/RateThisAppService.h"
+#include "game/Services.h"
+#include "game/data/AnalyticsEventType.h"
+#include "ui/toolkit/views/BasicWindow.h"
+
+namespace keepfront {
+
+class RateThisAppView : public BasicWindow {
+    void TransitionIn() override {
+        Services::RateThisAppService().Handler().PopupCompleted.Add(
+            this, [this] { CloseWindow(BasicWindowCloseType::Yes); });
+        BasicWindow::TransitionIn();
+    }
+    void TransitionOut(ViewActionComplete onOutComplete) override {
+        Services::RateThisAppService().Handler().PopupCompleted.RemoveAll(this);
+        BasicWindow::TransitionOut(std::move(onOutComplete));
+    }
+
+    // Stays until the store is done.
+    void OnYesButtonPress() override {
+        Services::RateThisAppService().Handler().ShowPopup();
+        Report("Native popup requested");
+    }
+    void OnCloseButtonPress() override {
+        BasicWindow::OnCloseButtonPress();
+        Report("In-Game popup closed");
+    }
+    static void Report(const char* result) {
+        MessageRelay::Dispatch(AnalyticsEventType::Popups, {AnalyticsEventNames::RATING_POPUP, result});
+    }
+};
+COMPONENT(RateThisAppView)
+
+}  // namespace keepfront

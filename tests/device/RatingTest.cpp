@@ -1,0 +1,52 @@
+#include "device/rating/RateThisAppService.h"
+#include "game/Services.h"
+#include "game/boot/SceneEnum.h"
+#include "game/data/GameplayUnlockMessages.h"
+#include "game/data/RunReports.h"
+#include "game/meta/unlockables/UnlockablesService.h"
+#include "tests/Stage.h"
+#include "tools/FingerPlayer.h"
+
+#include <gmock/gmock.h>
+
+namespace keepfront {
+namespace {
+
+using Player = FingerPlayer;
+
+TEST(Rating, IsAskedForAtTheTitleAfterEachSecondVictory) {
+    Stage stage;
+    LoadScene(SceneEnum::Boot);
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    Services::UnlockablesService().UpdateVictoryCount(1);  // the lessons
+    RateThisAppService& service = Services::RateThisAppService();
+    auto isAskedAfter = [&](int32_t victories) {
+        RunReports::Instance().onRunLeft(victories > 0);
+        Services::UnlockablesService().UpdateVictoryCount(victories);
+        if (service.PopupIsPending()) GameplayUnlockMessages::RatingIsDue();
+        Player::Wait(0.5f);
+        return Player::Find("RateThisAppView") != nullptr;
+    };
+    EXPECT_FALSE(isAskedAfter(1));
+    EXPECT_TRUE(service.PopupIsPending());
+    EXPECT_FALSE(isAskedAfter(0));
+    EXPECT_FALSE(service.PopupIsPending()) << "a loss came between";
+
+    EXPECT_TRUE(isAskedAfter(1));
+    Player::Press("RateThisAppView/Window/Keys/Close");
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Find("RateThisAppView"));
+    EXPECT_EQ(service.PopupShownTimes(), 0);
+    EXPECT_TRUE(stage.errors.empty());
+
+    EXPECT_TRUE(isAskedAfter(2));
+    Player::Press("RateThisAppView/Window/Keys/Yes");
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Find("RateThisAppView")) << "it closes also where there is no store";
+    EXPECT_EQ(service.PopupShownTimes(), 1);
+    EXPECT_THAT(stage.errors, testing::ElementsAre(testing::HasSubstr("didn't complete due to NoStore")));
+}
+
+}  // namespace
+}  // namespace keepfront
