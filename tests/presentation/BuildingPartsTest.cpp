@@ -1,9 +1,12 @@
+#include "engine/render/Drawable.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/GameplayMessages.h"
+#include "game/entities/BulletEntity.h"
 #include "game/entities/TowerEntity.h"
 #include "game/entities/WeaponSlot.h"
 #include "presentation/buildings/PartAnimation.h"
 #include "presentation/buildings/UpgradeDisplay.h"
+#include "presentation/weapons/WeaponConditionalVFX.h"
 #include "tests/Stage.h"
 
 namespace keepfront {
@@ -34,6 +37,34 @@ TEST(UpgradeDisplay, ShowsAPieceForEachUpgradeAndAheadOfTheNext) {
     BuildingUpgradeItemData closed;
     tower.OnBuildingUpgradeInspected(true, closed, 2, 0);
     EXPECT_EQ(pieces(), 2u);
+}
+
+TEST(WeaponConditionalVFX, AccompaniesShotsAfterItsUpgrade) {
+    Stage stage;
+    auto sparks = Template::FromText(
+        R"({"components": [{"type": "VisualEffectController", "layers": [{}]}]})", "sparks");
+    TowerEntity& tower = *stage.Add<TowerEntity>();
+    SceneObject& slot = *SceneObject::Create("Slot", &tower.GetTransform());
+    Weapon& weapon = *slot.Add<Weapon>();
+    slot.Add<WeaponConditionalVFX>([&](WeaponConditionalVFX& one) {
+        one.weapon = &weapon;
+        one.upgradeItemIndex = 1;
+        one.hitEffect = sparks.get();
+    });
+    auto seen = [&] {
+        BulletEntity& bullet = *stage.Add<BulletEntity>();
+        weapon.OnFire(bullet, slot.transform);
+        bullet.OnHitEvent(bullet);
+        DrawList list;
+        Drawable::Collect(list);
+        return list.items.size();
+    };
+    EXPECT_EQ(seen(), 0u);
+    tower.OnUpgradeApply(2, 0);
+    tower.OnUpgradeApply(1, 1);
+    EXPECT_EQ(seen(), 0u);
+    tower.OnUpgradeApply(2, 1);
+    EXPECT_EQ(seen(), 1u);
 }
 
 TEST(PartAnimation, OpensHatchesForTheWave) {
