@@ -2,7 +2,9 @@
 #include "game/Services.h"
 #include "game/boot/SceneEnum.h"
 #include "game/data/GameplayUnlockMessages.h"
+#include "game/data/GlobalSettingsData.h"
 #include "game/data/RunReports.h"
+#include "game/flow/GameRoundService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
@@ -46,6 +48,33 @@ TEST(Rating, IsAskedForAtTheTitleAfterEachSecondVictory) {
     EXPECT_FALSE(Player::Find("RateThisAppView")) << "it closes also where there is no store";
     EXPECT_EQ(service.PopupShownTimes(), 1);
     EXPECT_THAT(stage.errors, testing::ElementsAre(testing::HasSubstr("didn't complete due to NoStore")));
+}
+
+TEST(Rating, FollowsTheWayFromAWonRunToTheTitle) {
+    Stage stage;
+    LoadScene(SceneEnum::Boot);
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    Player::Press("Menu/NewGame");
+    Player::WaitFor("CharacterSelectionView");
+    Player::Wait(0.5f);
+    Player::Press("Navigation/Start/Key");
+    Player::WaitFor("ZoneExpansionView");
+    Player::Wait(2);
+    GameRoundService& round = Services::GameRoundService();
+    const int32_t last = round.RunData().regularWaveCount;
+    GlobalSettingsData::Instance().generalSettings.nbOfWaveToSkip = last;
+    round.SetRound(last);
+    for (int turn = 0; turn < 4 && !Player::CanPress("Decide/Ftue_Btn_Confirm"); turn++)
+        Player::Press("Decide/Ftue_Btn_Rotate");
+    Player::Press("Decide/Ftue_Btn_Confirm");
+    Player::WaitFor("GameOverView", 60);
+    for (Player::Wait(4); Player::Find("FeatureUnlockPopupView"); Player::Wait(1))
+        Player::Press("Stage/Close");
+    Player::Press("GameOverView/Content/Keys/MainMenu");
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    EXPECT_TRUE(Player::Find("RateThisAppView"));
 }
 
 }  // namespace
