@@ -71,7 +71,8 @@ Routine FtueRerollTutorialContext::RerollTutorial() {
         Show(ROTATE);
         FtueManager::BlockConfirmation(false);
     }
-    co_await PlaceTheZone({});
+    Routine placing = PlaceTheZone({});
+    co_await std::move(placing);
     FreezeCamera(false);
     Show(REROLL);
 }
