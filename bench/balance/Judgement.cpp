@@ -124,7 +124,8 @@ static std::optional<Gain> GainOf(GameEffectType type) {
 // What the player himself gets, each time.
 static float WorthToPlayer(const GameEffectData& effect, float value) {
     float often = effect.gameplayEventTarget == GameplayEvent::RoundBegin ? RoundsLeft() : 1;
-    if (effect.gameplayEventTarget == GameplayEvent::OnCharacterKilled) often = 30 * RoundsLeft();
+    if (effect.gameplayEventTarget == GameplayEvent::OnCharacterKilled)
+        often = (effect.gameplayEventFilters.empty() ? 30.0f : 1.0f) * RoundsLeft();
     often /= static_cast<float>(std::max(effect.eventCountTrigger, 1));
     switch (effect.gameEffectType) {
         case GameEffectType::SupplyGain:

@@ -8,6 +8,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
 #include "engine/core/Time.h"
+#include "engine/models/Occlusion.h"
 #include "game/data/GlobalSettingsData.h"
 
 #include <fmt/format.h>
@@ -77,6 +78,7 @@ int main(int count, char** arguments) {
         fmt::print("balance [RUNS [LEVEL]], with levels from 1 to {}\n", last);
         return 2;
     }
+    Occlusion::isSkipped = true;
     std::vector<Task> tasks;
     for (int run = 0; run < runs; run++) {
         for (int32_t one = level ? level : 1; one <= (level ? level : last); one++) {

@@ -91,7 +91,8 @@ static std::map<std::string, RunReport::Tower> Towers(const Runs& runs) {
 }
 
 // They hold foes, slow them, or send somebody.
-static constexpr std::array Helpers{"CB08", "CB11", "CB20", "F101", "F101R", "F106", "F302", "F2H10CB01"};
+static constexpr std::array Helpers{"CB08", "CB11", "CB20",      "F101",     "F101R",
+                                    "F106", "F302", "F2H09CB01", "F2H10CB01"};
 
 std::map<std::string, float> WorthOfTowers(const Runs& runs) {
     std::map<std::string, float> worths;

@@ -273,7 +273,10 @@ void SimplePlayer::Fight() {
     foesHealth = 0;
     player.Game().SendWave();
     player.WaitUntil([] { return Run().isWaveInProgress; });
+    // Nobody points at the board, so it needn't be searched under the pointer.
+    auto isPointerOverUI = std::exchange(RunningGame::Get().isPointerOverUI, [] { return true; });
     player.WaitUntil([] { return !Run().isWaveInProgress; });
+    RunningGame::Get().isPointerOverUI = isPointerOverUI;
     auto seconds = static_cast<float>(Time::Now() - start);
     Think(seconds);
     Run().IsHQDead() ? report.waves.pop_back() : Note(seconds);

@@ -14,6 +14,7 @@ constexpr float GroundShade = 0.35f;  // and by so much at its foot
 }  // namespace
 
 Occlusion::Occlusion(std::span<const Vector3> corners) {
+    if (isSkipped) return;
     Bounds bounds;
     if (!corners.empty()) bounds.center = corners[0];
     for (const Vector3& corner : corners) bounds.Enclose(corner);

@@ -11,6 +11,8 @@ namespace keepfront {
 // the sky, and from each the outermost surface is noted in a small picture.
 class Occlusion {
 public:
+    static inline bool isSkipped = false;  // by tools that show nothing
+
     // Three corners for each triangle.
     explicit Occlusion(std::span<const Vector3> corners);
 
