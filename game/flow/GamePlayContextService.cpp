@@ -83,6 +83,7 @@ void GamePlayContextService::StartMainContext(const MainLoopContextCompleteData&
 bool GamePlayContextService::CanBePaused() const { return mainContext && mainContext->CanBePaused(); }
 
 void GamePlayContextService::OnMainCompleted(const MainLoopContextCompleteData& data) {
+    Services::GameRoundService().GameOver();
     if (data.SelectedContinueStatus == ContinueStatus::Quit) {
         LeaveRun(false);
         Application::Quit();

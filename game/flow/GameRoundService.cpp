@@ -2,6 +2,7 @@
 
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
+#include "framework/time/TimeManager.h"
 #include "game/Services.h"
 #include "game/data/FactionData.h"
 #include "game/data/GlobalSettingsData.h"
@@ -15,6 +16,7 @@
 #include "game/flow/placing/SelectBuildingContext.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/ProgressDataService.h"
+#include "game/meta/SettingsDataService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rewards/SpecialRewardService.h"
 #include "game/rules/CurrenciesService.h"
@@ -38,6 +40,7 @@ Routine GameRoundService::Initialize(const Dependencies&) {
     game.nextNestZones = [this]() -> auto& { return nextNestZoneTypes; };
     game.hqHit = [this] { HqHit(); };
     hqTension = Settings().tensionMinimum;
+    previousTimeStamp = TimeManager::CurrentTime();
     co_await NextFrame{};
 }
 
@@ -64,6 +67,21 @@ void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
     }
     Services::GameEffectsService().StartNewGame();
     Services::CurrenciesService().StartNewGame();
+    previousTimeStamp = TimeManager::CurrentTime();
+}
+
+void GameRoundService::GameOver() {
+    SaveGameTime();
+    recurringTransactions.clear();
+}
+
+// A clock that was set back takes nothing away.
+void GameRoundService::SaveGameTime() {
+    DateTime now = TimeManager::CurrentTime();
+    double seconds = (now - std::exchange(previousTimeStamp, now)).Seconds();
+    SettingsDataService& settings = Services::SettingsDataService();
+    settings.SettingsSaveData().cumulativePlayTime += static_cast<int32_t>(std::max(seconds, 0.0));
+    settings.Save();
 }
 
 void GameRoundService::Reset() {
@@ -111,6 +129,7 @@ Routine GameRoundService::StartNewWave() {
 }
 
 Routine GameRoundService::Wave() {
+    SaveGameTime();
     EntityManager& entities = *EntityManager::Instance();
     entities.KillLaetissaEntities();
     MessageRelay::Dispatch(GameplayEvent::WaveBegin);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/DateTime.h"
 #include "engine/core/Routine.h"
 #include "framework/services/IService.h"
 #include "game/data/ZonePathType.h"
@@ -39,7 +40,7 @@ public:
     void StartNewGame(int32_t startingRoundIndex);
     // Leaves the run, also in the middle of a wave.
     void Reset();
-    void GameOver() { recurringTransactions.clear(); }
+    void GameOver();
 
     std::string currentHeroType, currentFactionType;
     ZonePathType currentHQPathType = ZonePathType::Random;
@@ -68,11 +69,13 @@ public:
 private:
     std::vector<std::unique_ptr<RecurringTransaction>> recurringTransactions;
     bool hqHit = false;
+    DateTime previousTimeStamp;
     RoutineHandle wave, eachSecond;
 
     Routine Wave();
     Routine EachSecondUpdate();
     void StopWave();
+    void SaveGameTime();  // that has passed since it was last saved
 };
 
 }  // namespace keepfront

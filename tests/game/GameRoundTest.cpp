@@ -1,5 +1,6 @@
 #include "game/data/GlobalSettingsData.h"
 #include "game/flow/GameRoundService.h"
+#include "game/meta/SettingsDataService.h"
 #include "game/saved/ProgressSaveData.h"
 #include "tests/game/BoardStage.h"
 
@@ -48,6 +49,20 @@ TEST(GameRound, ARunEndsWithItsLastWaveAndAnEndlessOneAtItsLimit) {
         EXPECT_EQ(round.StartNewRound(), one.goesOn) << one.round << " of " << one.limit;
     }
     GlobalSettingsData::Instance().SetRunData(nullptr);
+}
+
+TEST(GameRound, AddsUpTheTimeThatIsPlayed) {
+    BoardStage stage;
+    auto played = [] { return Services::SettingsDataService().SettingsSaveData().cumulativePlayTime; };
+    GlobalSettingsData::Instance().SetRunData(1);
+    GameRoundService& round = Services::GameRoundService();
+    stage.Run(100);  // on the title
+    for (int32_t run : {1, 2}) {
+        round.StartNewGame(0);
+        stage.Run(12.4f);
+        round.GameOver();
+        EXPECT_EQ(played(), 12 * run);
+    }
 }
 
 }  // namespace
