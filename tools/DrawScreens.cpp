@@ -3,6 +3,7 @@
 
 #include "engine/input/Input.h"
 #include "game/boot/SceneEnum.h"
+#include "game/data/GameplayUnlockMessages.h"
 #include "tools/FingerPlayer.h"
 #include "tools/PictureStudio.h"
 
@@ -68,9 +69,18 @@ int main(int count, char** arguments) try {
     Player::WaitFor("ForfeitConfirmView");
     Player::Wait(0.5f);
     Player::Press("ForfeitConfirmView/Window/Keys/Yes");
+    GameplayUnlockMessages::WaveEnded("F1H01", 7);  // as if he had come that far
     Player::WaitFor("GameOverView");
-    Player::Wait(4);
+    Player::Wait(0.5f);
+    studio.Draw("screen-achievement.png");
+    Player::Press("AchievementUnlockPopup");
+    Player::Wait(1);
     studio.Draw("screen-gameover.png");
+    Player::WaitFor("FeatureUnlockPopupView");
+    Player::Wait(0.5f);
+    Player::Press("Stage/Close");
+    Player::Wait(0.5f);
+    studio.Draw("screen-unlock.png");
 } catch (const std::exception& error) {
     std::fprintf(stderr, "draw-screens: %s\n", error.what());
     return 1;

@@ -48,7 +48,7 @@ TEST_F(News, TellWhatHasUnlockedAndWhyAndThenOfAchievements) {
     Player::Press("Stage/Close");
     Player::Wait(0.5f);
     EXPECT_FALSE(Player::Find("FeatureUnlockPopupView"));
-    EXPECT_EQ(Text("AchievementUnlockPopup/Face/Name"), "An Early Night");
+    EXPECT_EQ(Text("AchievementUnlockPopup/Face/Achievement/Texts/Title"), "An Early Night");
     EXPECT_TRUE(Player::CanPress("Menu/NewGame")) << "the game goes on beside it";
     Player::Press("AchievementUnlockPopup");
     Player::Wait(0.5f);

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/ui/Label.h"
-#include "engine/ui/Picture.h"
 #include "game/meta/achievements/Achievement.h"
+#include "ui/screens/books/AchievementPanel.h"
 #include "ui/toolkit/views/BasicWindow.h"
 
 namespace keepfront {
@@ -14,12 +13,13 @@ struct AchievementViewData {
 // Tells of one achievement, and leaves the game alone: it stays until the player taps it away.
 class AchievementUnlockPopup : public BasicWindow, public IViewDataReceiver<AchievementViewData> {
 public:
-    Ref<Label> nameLabel, descriptionLabel;
-    Ref<Picture> icon, icon_heroPortrait;
-    FIELDS_OF(BasicWindow, nameLabel, descriptionLabel, icon, icon_heroPortrait)
+    Ref<AchievementPanel> panel;  // as it stands in the book
+    FIELDS_OF(BasicWindow, panel)
     ACTIONS(CloseView)
 
-    void SetViewData(const ViewData<AchievementViewData>& viewData) override;
+    void SetViewData(const ViewData<AchievementViewData>& viewData) override {
+        panel->Initialize(*viewData.TypedData.Achievement);
+    }
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void CloseView() { Close(); }
 };

@@ -3,8 +3,6 @@
 #include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/meta/SettingsDataService.h"
-#include "ui/toolkit/effects/BlurScreen.h"
-#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -71,7 +69,6 @@ void FeatureUnlockPopupView::OnCloseButtonPress() {
         return DisplayCard();
     }
     Close();
-    BlurScreen::Trigger(6, 3, false);  // for the screen below, which shows the same still
 }
 
 }  // namespace keepfront

@@ -49,7 +49,7 @@ void BlurScreen::Blur::Draw(Painter& painter) {
 
 void BlurredPicture::OnEnable() {
     RawPicture::OnEnable();
-    if (takesStill) BlurScreen::Trigger(6, 3, showsScreens);
+    if (takesStill) BlurScreen::Trigger(6, 3, false);
     BlurScreen* screen = BlurScreen::Instance();
     SetTexture(screen ? &screen->ResultTexture() : nullptr);
 }

@@ -42,8 +42,7 @@ private:
 class BlurredPicture : public RawPicture {
 public:
     bool takesStill = true;
-    bool showsScreens = false;  // those that are open, too
-    FIELDS_OF(RawPicture, takesStill, showsScreens)
+    FIELDS_OF(RawPicture, takesStill)
 
     void Fill(UiMesh& mesh) const override;
 
