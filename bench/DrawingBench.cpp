@@ -2,11 +2,13 @@
 // most of it is the drawing itself; the CPU time is that of all cores together.
 
 #include "engine/Program.h"
+#include "engine/core/Files.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/World.h"
+#include "game/boot/SceneEnum.h"
 #include "tools/SampleWorld.h"
 
 #include <benchmark/benchmark.h>
@@ -51,6 +53,32 @@ void DrawFrames(benchmark::State& state) {
 }
 BENCHMARK(DrawFrames)
     ->DenseRange(0, static_cast<int>(QualityLevel::Low))
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime();
+
+// The title, by which the first start judges the machine: see QualityChoice.
+void DrawTitle(benchmark::State& state) {
+    Program::Begin();
+    Time::Hold();
+    std::string name = (std::filesystem::temp_directory_path() / "keepfront-bench-XXXXXX").string();
+    const std::filesystem::path folder = mkdtemp(name.data());
+    Folders::SetData(folder);
+    LoadScene(SceneEnum::Boot);
+    for (int i = 0; i < 90; i++) Program::Frame(0.03f);
+    Window::Open(WindowKind::Offscreen, {1280, 720});
+    Quality::SetLevel(static_cast<QualityLevel>(state.range(0)));
+    state.SetLabel(std::string(NameOf(Quality::Level())));
+    for (int i = 0; i < 3; i++) Program::Frame(0.03f);
+    for (auto _ : state) {
+        Program::Frame(0.03f);
+        Window::Current().GetRenderer().Finish();
+    }
+    Program::End();
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(DrawTitle)
+    ->DenseRange(static_cast<int>(QualityLevel::High), static_cast<int>(QualityLevel::Low))
     ->Unit(benchmark::kMillisecond)
     ->UseRealTime()
     ->MeasureProcessCPUTime();

@@ -26,8 +26,9 @@ void SettingsBootstrap::InitializeResolution() {
     auto mode = static_cast<ScreenMode>(std::clamp(Settings().screenMode, 0, 3));
     std::vector<Resolution> all = window.Resolutions();
     auto index = static_cast<size_t>(Settings().resolutionIndex);
-    window.SetMode(mode,
-                   index < all.size() ? glm::ivec2(all[index].width, all[index].height) : window.Size());
+    std::optional<glm::ivec2> size;
+    if (index < all.size()) size = glm::ivec2(all[index].width, all[index].height);
+    window.SetMode(mode, size);
 }
 
 }  // namespace keepfront

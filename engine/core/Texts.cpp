@@ -21,25 +21,45 @@ static ProcessState<TextState> state;
 
 static std::filesystem::path Folder() { return Folders::Content() / "texts"; }
 
-static void Collect(const Json& table, const std::string& way, Table& texts) {
+// With what stands between <aside> and </aside>, or without it and the space before.
+static std::string Told(std::string text, bool isPlain) {
+    constexpr std::string_view Begin = "<aside>", End = "</aside>";
+    for (size_t from; (from = text.find(Begin)) != text.npos;) {
+        size_t to = std::min(text.find(End, from), text.size());
+        std::string aside = text.substr(from + Begin.size(), to - from - Begin.size());
+        if (isPlain && from > 0) from--, aside.clear();
+        text.replace(from, to + End.size() - from, aside);
+    }
+    return text;
+}
+
+static void Collect(const Json& table, const std::string& way, bool isPlain, Table& texts) {
     for (auto& [name, value] : table.items()) {
         std::string key = way.empty() ? name : way + "." + name;
         if (value.is_object()) {
-            Collect(value, key, texts);
+            Collect(value, key, isPlain, texts);
         } else if (value.is_string()) {
-            texts[key] = value.get<std::string>();
+            texts[key] = Told(value.get<std::string>(), isPlain);
         } else {
             Log::Error("texts: {}: expected a text", key);
         }
     }
 }
 
+static void ReadTable(const std::string& language, bool isPlain, Table& texts) {
+    std::filesystem::path file = Folder() / (language + ".json");
+    auto text = ReadFile(file);
+    if (!text) return;
+    const Json table = ParseJson(*text, file.string());
+    if (auto other = table.find("plain"); other != table.end()) return ReadTable(*other, true, texts);
+    Collect(table, {}, isPlain, texts);
+}
+
 static const Table& TableOf(const std::string& language) {
     auto [found, isNew] = state->tables.try_emplace(language);
     if (isNew) {
-        std::filesystem::path file = Folder() / (language + ".json");
         try {
-            if (auto text = ReadFile(file)) Collect(ParseJson(*text, file.string()), {}, found->second);
+            ReadTable(language, false, found->second);
         } catch (const std::exception& error) {
             Log::Error("{}", error.what());
         }

@@ -1,7 +1,8 @@
 #pragma once
 
 // What the player reads, in a language of his choice: content/texts/en.json and its like. Such a file holds
-// tables within tables, and the names on the way to a text, joined by dots, are its key.
+// tables within tables, and the names on the way to a text, joined by dots, are its key. {"plain": "en"} is a
+// language of its own: the texts of the other one without what they say between <aside> and </aside>.
 
 #include "engine/core/Event.h"
 #include "engine/core/Json.h"

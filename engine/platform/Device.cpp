@@ -29,6 +29,15 @@ std::string Device::OperatingSystem() {
     return fmt::format("{} ({})", release.substr(from, release.find('"', from) - from), kernel);
 }
 
+std::string Device::Language() {
+    SDL_Locale* first = SDL_GetPreferredLocales();
+    if (!first || !first->language) return {};
+    std::string code = first->language;
+    if (first->country) code += std::string("_") + first->country;
+    SDL_free(first);
+    return code;
+}
+
 std::string Device::Model() {
     std::string model = FirstLine("/sys/devices/virtual/dmi/id/product_name");
     return model.empty() ? "PC" : model;

@@ -4,7 +4,6 @@
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/platform/SdlInput.h"
-#include "engine/render/Quality.h"
 #include "engine/render/gl/GlRenderer.h"
 
 #include <malloc.h>
@@ -18,12 +17,6 @@ static void KeepFreedMemory() {
     mallopt(M_MMAP_THRESHOLD, 256 << 20);
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
 #endif
-}
-
-static bool HasGraphicsChip() {
-    std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    constexpr std::string_view Programs[] = {"llvmpipe", "softpipe", "SwiftShader", "Software"};
-    return std::ranges::none_of(Programs, [&](std::string_view one) { return name.find(one) != name.npos; });
 }
 
 SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
@@ -54,7 +47,6 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     context = SDL_GL_CreateContext(window);
     need(context, "OpenGL ES 3.0 is missing");
     renderer = std::make_unique<GlRenderer>([this] { return Size(); });
-    if (kind == WindowKind::Visible && !HasGraphicsChip()) Quality::SetLevel(QualityLevel::Low);
     pointerChange = Input::OnPointerChanged().Add([this] { ShowPointer(); });
 }
 
@@ -105,28 +97,29 @@ ScreenMode SdlWindow::Mode() const {
     return flags & SDL_WINDOW_MAXIMIZED ? ScreenMode::MaximizedWindow : ScreenMode::Windowed;
 }
 
-void SdlWindow::SetMode(ScreenMode mode, glm::ivec2 size) {
-    int result = 0;
-    if (mode == ScreenMode::ExclusiveFullScreen) {
-        SDL_DisplayMode wanted{
-            .format = 0, .w = size.x, .h = size.y, .refresh_rate = 0, .driverdata = nullptr},
-            nearest;
-        int screen = std::max(SDL_GetWindowDisplayIndex(window), 0);
-        if (SDL_GetClosestDisplayMode(screen, &wanted, &nearest)) SDL_SetWindowDisplayMode(window, &nearest);
-        result = SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN);
-    } else if (mode == ScreenMode::FullScreenWindow) {
-        result = SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
-    } else {
-        result = SDL_SetWindowFullscreen(window, 0);
-        SDL_RestoreWindow(window);
-        if (mode == ScreenMode::MaximizedWindow) {
-            SDL_MaximizeWindow(window);
-        } else {
-            SDL_SetWindowSize(window, size.x, size.y);
-            SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
-        }
+static void SetDisplayMode(SDL_Window* window, glm::ivec2 size) {
+    SDL_DisplayMode wanted{}, nearest;
+    wanted.w = size.x;
+    wanted.h = size.y;
+    int screen = std::max(SDL_GetWindowDisplayIndex(window), 0);
+    if (SDL_GetClosestDisplayMode(screen, &wanted, &nearest)) SDL_SetWindowDisplayMode(window, &nearest);
+}
+
+void SdlWindow::SetMode(ScreenMode mode, std::optional<glm::ivec2> size) {
+    bool isExclusive = mode == ScreenMode::ExclusiveFullScreen;
+    if (isExclusive && size) SetDisplayMode(window, *size);
+    uint32_t full = isExclusive                            ? SDL_WINDOW_FULLSCREEN
+                    : mode == ScreenMode::FullScreenWindow ? SDL_WINDOW_FULLSCREEN_DESKTOP
+                                                           : 0;
+    if (SDL_SetWindowFullscreen(window, full) != 0)
+        return Log::Warning("The screen refuses {}: {}", NameOf(mode), SDL_GetError());
+    if (mode == ScreenMode::MaximizedWindow) SDL_MaximizeWindow(window);
+    if (mode != ScreenMode::Windowed) return;
+    SDL_RestoreWindow(window);
+    if (size) {
+        SDL_SetWindowSize(window, size->x, size->y);
+        SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
     }
-    if (result != 0) Log::Warning("The screen refuses {}: {}", NameOf(mode), SDL_GetError());
 }
 
 void SdlWindow::HandleEvents() {

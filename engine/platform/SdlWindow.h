@@ -16,7 +16,7 @@ public:
     void Resize(glm::ivec2 size) override;
     std::vector<Resolution> Resolutions() const override;
     ScreenMode Mode() const override;
-    void SetMode(ScreenMode mode, glm::ivec2 size) override;
+    void SetMode(ScreenMode mode, std::optional<glm::ivec2> size) override;
     bool VSync() const override { return SDL_GL_GetSwapInterval() != 0; }
     void SetVSync(bool waits) override { SDL_GL_SetSwapInterval(waits); }
     void HandleEvents() override;

@@ -12,9 +12,9 @@ public:
     void Resize(glm::ivec2 size) override { renderer.screenSize = size; }
     std::vector<Resolution> Resolutions() const override { return {{1920, 1080, 60}, {1280, 720, 60}}; }
     ScreenMode Mode() const override { return mode; }
-    void SetMode(ScreenMode wanted, glm::ivec2 size) override {
+    void SetMode(ScreenMode wanted, std::optional<glm::ivec2> size) override {
         mode = wanted;
-        Resize(size);
+        if (size) Resize(*size);
     }
     bool VSync() const override { return waits; }
     void SetVSync(bool wanted) override { waits = wanted; }

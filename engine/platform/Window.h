@@ -3,6 +3,7 @@
 #include "engine/core/Enum.h"
 #include "engine/render/Renderer.h"
 
+#include <optional>
 #include <vector>
 
 namespace keepfront {
@@ -42,8 +43,8 @@ public:
 
     virtual std::vector<Resolution> Resolutions() const = 0;
     virtual ScreenMode Mode() const = 0;
-    // The size counts where the mode leaves a choice.
-    virtual void SetMode(ScreenMode mode, glm::ivec2 size) = 0;
+    // The size counts where the mode leaves a choice; without one it is as it was before.
+    virtual void SetMode(ScreenMode mode, std::optional<glm::ivec2> size = {}) = 0;
 
     // Whether a finished frame waits for the screen, so that it is never torn.
     virtual bool VSync() const = 0;

@@ -4,18 +4,13 @@
 
 namespace keepfront {
 
-constexpr Quality Levels[] = {{.samples = 8, .shadowSize = 4096, .shadowTaps = 16, .wholeTile = 15},
-                              {.shadowSize = 4096, .wholeTile = 20},
-                              {},
-                              {.shadowTaps = 8},
-                              {.samples = 1, .shadowTaps = 4},
-                              {.samples = 1,
-                               .shadowSize = 1024,
-                               .shadowTaps = 1,
-                               .wholeTile = 60,
-                               .movingShadows = false,
-                               .glow = false,
-                               .worldSize = 0.7f}};
+constexpr Quality Levels[] = {
+    {.samples = 8, .shadowSize = 4096, .shadowTaps = 16, .wholeTile = 15},
+    {.shadowSize = 4096, .wholeTile = 20},
+    {},
+    {.shadowTaps = 8},
+    {.samples = 1, .shadowTaps = 4},
+    {.samples = 1, .shadowSize = 1024, .shadowTaps = 1, .wholeTile = 21, .glow = false, .worldSize = 0.7f}};
 static_assert(std::size(Levels) == EnumItems<QualityLevel>().size());
 
 struct ChosenQuality {

@@ -13,10 +13,8 @@ struct Quality {
     int shadowSize = 2048;  // pixels across the sun's map
     int shadowTaps = 12;    // more for softer shadows
     int wholeTile = 30;     // pixels that a tile must cover before small details are drawn
-    bool movingShadows = true;
     bool glow = true;
-    float worldSize =
-        1;  // part of the window's width at which the world is drawn; the interface is always sharp
+    float worldSize = 1;  // as a part of the window's; the interface is always sharp. Only with one sample
 
     static QualityLevel Level();
     static void SetLevel(QualityLevel level);

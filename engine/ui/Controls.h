@@ -238,6 +238,7 @@ private:
     Ref<SceneObject> list, blocker;
 
     Toggle* AddItems();  // answers the one of the present value
+    void FitToItems();
     void KeepOnScreen();
 };
 

@@ -80,6 +80,16 @@ Toggle* Dropdown::AddItems() {
     return present;
 }
 
+// No longer than its items.
+void Dropdown::FitToItems() {
+    const auto* scroll = list->Get<ScrollRect>();
+    if (!scroll || !scroll->content || !scroll->viewport) return;
+    LayoutRebuilder::ForceRebuildLayoutImmediate(*scroll->content);
+    RectTransform& rect = *RectTransform::Of(list->transform);
+    float spare = scroll->viewport->Size().y - scroll->content->Size().y;
+    rect.SetSizeDelta(rect.SizeDelta() - Vector2(0, std::max(spare, 0.0f)));
+}
+
 // A list that would leave the screen below opens upward.
 void Dropdown::KeepOnScreen() {
     RectTransform& rect = *RectTransform::Of(list->transform);
@@ -108,6 +118,7 @@ void Dropdown::Show() {
     Toggle* present = AddItems();
     list->SetActive(true);
     LayoutRebuilder::ForceRebuildLayoutImmediate(*RectTransform::Of(list->transform));
+    FitToItems();
     KeepOnScreen();
     if (present && EventSystem::Selected() == &GetObject()) present->Select();
 }

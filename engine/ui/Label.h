@@ -21,6 +21,7 @@ public:
     void SetText(std::string value);
     void SetKey(const std::string& key);
     void SetStyle(const std::string& name);
+    const std::string& StyleName() const { return style; }
     float FontSize() const;
     void SetFontSize(float value);  // 0: the style's own
     void SetAlign(TextAlign value);

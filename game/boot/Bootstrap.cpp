@@ -2,9 +2,12 @@
 
 #include "device/analytics/AnalyticsManager.h"
 #include "device/online/ServerManager.h"
+#include "device/segments/SettingsProvider.h"
 #include "device/settings/SettingsBootstrap.h"
+#include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/Texts.h"
+#include "engine/render/Quality.h"
 #include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/boot/SceneEnum.h"
@@ -20,7 +23,11 @@ COMPONENT(Bootstrap)
 static ProcessState<Ref<Bootstrap>> instance;
 Bootstrap* Bootstrap::Instance() { return *instance; }
 
+// As the machine bears it, then as the player has chosen.
 static void InitializeGraphics() {
+    const SegmentSettings& segment = SettingsProvider::GetDeviceSpecificSettings();
+    Quality::SetLevel(static_cast<QualityLevel>(segment.GetIntProperty("Quality")));
+    Log::Info("Quality : {}", segment.segmentName);
     SettingsBootstrap& settings = *SettingsBootstrap::Instance();
     settings.InitializeQuality();
     settings.InitializeVsync();
@@ -35,6 +42,7 @@ static void InitializeLanguage() {
 // While the film runs there are no services: nothing here may ask for one.
 Routine Bootstrap::Prepare() {
     *instance = this;
+    SettingsProvider::Initialize();
     co_await AudioManager::Instance()->LoadContext(AudioContextID::Default);
     initializationManager = std::make_unique<ComponentInitializationManager>();
     initializationManager->AddComponentInitialization(

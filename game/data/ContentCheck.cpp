@@ -53,9 +53,10 @@ static void CheckTexts(std::vector<std::string>& mistakes) {
                           FtueBubbleData, BundleData, AchievementData>();
     CollectKeys(GlobalSettingsData::Instance(), keys);
     CollectKeys(Database::Settings<CurrencySettingsData>(), keys);
+    // What English lacks is told once.
     for (const std::string& language : Texts::Languages()) {
         for (const std::string& key : keys) {
-            if (!Texts::Contains(language, key))
+            if (!Texts::Contains(language, key) && (language == "en" || Texts::Contains("en", key)))
                 mistakes.push_back(fmt::format("texts/{}.json: {}: missing", language, key));
         }
     }

@@ -1,3 +1,4 @@
+#include "engine/core/Texts.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Quality.h"
 #include "engine/ui/Controls.h"
@@ -43,6 +44,7 @@ static bool IsOn(const std::string& row) { return Player::Find(row + "/Switch")-
 TEST(SettingsRun, EverySettingIsAsItWasLeft) {
     Stage stage;
     OpenSettings();
+    Switch("Detailed");
     if (VisualEffectPool::VFXWasEnabledOnBoot()) Choose("Effects", "Simple");
     Choose("Pages/General/Quality", "Low");
     EXPECT_EQ(Quality::Level(), QualityLevel::Low);
@@ -64,6 +66,9 @@ TEST(SettingsRun, EverySettingIsAsItWasLeft) {
 
     stage.Restart();
     OpenSettings();
+    EXPECT_FALSE(IsOn("Detailed"));
+    EXPECT_EQ(Texts::Find("Buildings.CB10.description"),
+              "Finds camouflaged foes and shoots at them, weakly.");
     EXPECT_FALSE(VisualEffectPool::IsVFXEnabled());
     EXPECT_EQ(Quality::Level(), QualityLevel::Ultra);
     EXPECT_EQ(Window::Current().Mode(), ScreenMode::ExclusiveFullScreen);

@@ -27,13 +27,7 @@ GlRenderer::~GlRenderer() {
 
 void GlRenderer::Draw(const View& view, const DrawList& list) {
     const Quality& quality = Quality::Now();
-    bool isSmall =
-        !view.target && !view.isOverlay && view.clear == Clear::Color && !view.sheet && quality.worldSize < 1;
-    if (!view.target) {
-        FitScreen();
-        isSmall ? (void)(isWorldPending = true) : EnlargeWorld();
-    }
-    RenderTexture& target = view.target ? *view.target : isSmall ? world : screen;
+    RenderTexture& target = TargetOf(view);
     const GlTarget& card = GlTarget::Of(target);
     light = view.isAlone ? &ownShadows : &shadows;
     if (view.isAlone) {
@@ -84,6 +78,22 @@ void GlRenderer::Draw(const View& view, const DrawList& list) {
     painter.Run(FramePoint::AfterTransparents);
 }
 
+RenderTexture& GlRenderer::TargetOf(const View& view) {
+    if (view.target) return *view.target;
+    FitScreen();
+    bool isWorld = !view.isOverlay && view.clear == Clear::Color && !view.sheet;
+    if (isWorld && Quality::Now().samples == 1) {
+        isWorldPending = true;
+        return world;
+    }
+    ShowWorld();
+    return screen;
+}
+
+void GlRenderer::ShowWorld() {
+    if (std::exchange(isWorldPending, false)) Blit(world, screen, enlarge);
+}
+
 void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
     hasShadows = true;
     still.clear();
@@ -112,11 +122,9 @@ void GlRenderer::DrawShadows(const View& view, const DrawList& list) {
         openSky.SetFloat("_Width", 1 / sky.Place().z);
         sky.Finish([&](int pass) { queue.DrawFull(openSky, pass); });
     }
-    if (quality.movingShadows) {
-        shadows.BeginMoving();
-        draw(moving, shadows.ToMap(), shadows.Size(), shadows.Width());
-    }
-    shadows.Bind(quality.movingShadows);
+    shadows.BeginMoving();
+    draw(moving, shadows.ToMap(), shadows.Size(), shadows.Width());
+    shadows.Bind();
     sky.Bind();
 }
 
@@ -132,7 +140,7 @@ void GlRenderer::DrawOwnShadows(const DrawList& list) {
     queue.afar = 1e9f;
     for (const DrawItem* item : moving) queue.Add(*item, depth);
     queue.Draw();
-    ownShadows.Bind(true);
+    ownShadows.Bind();
 }
 
 void GlRenderer::SeeFrom(const Matrix& viewProjection, const View* view, int width, int height) {
@@ -260,13 +268,9 @@ void GlRenderer::FitScreen() {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
-void GlRenderer::EnlargeWorld() {
-    if (std::exchange(isWorldPending, false)) Blit(world, screen, enlarge);
-}
-
 void GlRenderer::EndFrame() {
     FitScreen();
-    EnlargeWorld();
+    ShowWorld();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GlTarget::Of(screen).frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, screen.width, screen.height, 0, 0, screen.width, screen.height,

@@ -30,7 +30,9 @@ private:
 
     std::function<glm::ivec2()> windowSize;
     RenderTexture screen;  // becomes the window's picture when the frame ends
-    RenderTexture world;   // the same, only smaller, until the interface is drawn over it
+    // Where a pixel has one sample, the world is drawn by itself, also smaller than the screen, and smoothed as it
+    // comes there.
+    RenderTexture world;
     bool isWorldPending = false;
     int mostSamples = 1;
     std::unordered_map<int32_t, std::unique_ptr<RenderTexture>> temporaries;
@@ -47,7 +49,8 @@ private:
     Count drawn;
 
     void FitScreen();
-    void EnlargeWorld();
+    RenderTexture& TargetOf(const View& view);
+    void ShowWorld();
     void DrawShadows(const View& view, const DrawList& list);
     void DrawOwnShadows(const DrawList& list);
     void SeeFrom(const Matrix& viewProjection, const View* view, int width, int height);

@@ -93,10 +93,10 @@ void SunShadows::BeginMoving() {
     Begin(whole.frame, size);
 }
 
-void SunShadows::Bind(bool withMoving) const {
+void SunShadows::Bind() const {
     for (GLuint unit : {SunMap, SunDepth}) {
         glActiveTexture(GL_TEXTURE0 + unit);
-        glBindTexture(GL_TEXTURE_2D, withMoving ? whole.texture : still.texture);
+        glBindTexture(GL_TEXTURE_2D, whole.texture);
         glBindSampler(unit, unit == SunMap ? compare : plain);
     }
 }

@@ -18,7 +18,7 @@ public:
     void BeginMoving();
 
     // For shaders: as a map to compare with, and as plain depths.
-    void Bind(bool withMoving) const;
+    void Bind() const;
 
     const Matrix& ToMap() const { return toMap; }
     // Across the map, and along the light.

@@ -97,6 +97,12 @@ std::string AchievementsService::GetAchievementText(const AchievementData& data,
     return {};
 }
 
+void AchievementsService::SetTextFromAchievement(LocalizedText& localizedText, const AchievementData& data,
+                                                 int32_t targetId) const {
+    localizedText.SetProcessTextMethodCallback(
+        [this, &data, targetId] { return GetAchievementText(data, targetId); });
+}
+
 std::string AchievementsService::GetAchievementTextSpecificCondition(const AchievementData& data,
                                                                      size_t conditionIndex,
                                                                      int32_t targetId) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Ordered.h"
+#include "framework/localization/LocalizedText.h"
 #include "framework/services/IService.h"
 #include "framework/triggers/ContextTriggersLocalizationData.h"
 #include "game/meta/achievements/Achievement.h"
@@ -46,6 +47,9 @@ public:
     std::string GetAchievementText(const AchievementData& data, int32_t targetId) const;
     std::string GetAchievementTextSpecificCondition(const AchievementData& data, size_t conditionIndex,
                                                     int32_t targetId) const;
+    // The same, on a text that follows the language.
+    void SetTextFromAchievement(LocalizedText& localizedText, const AchievementData& data,
+                                int32_t targetId) const;
 
 private:
     OrderedMap<std::string, std::unique_ptr<Achievement>> achievements;

@@ -102,4 +102,10 @@ std::string ContentUnlockService::GetContentText(const IUnlockableContent& conte
     return {};
 }
 
+void ContentUnlockService::SetContentText(LocalizedText& localizedText, const IUnlockableContent& content,
+                                          int32_t targetId) const {
+    localizedText.SetProcessTextMethodCallback(
+        [this, &content, targetId] { return GetContentText(content, targetId); });
+}
+
 }  // namespace keepfront

@@ -23,11 +23,13 @@ public:
     void SetResolution(int32_t index) {
         if (static_cast<size_t>(index) >= resolutions.size()) return;
         const Resolution& wanted = resolutions[static_cast<size_t>(index)];
-        KeepWindow(index, Window::Current().Mode(), {wanted.width, wanted.height});
+        Window::Current().SetMode(Window::Current().Mode(), glm::ivec2(wanted.width, wanted.height));
+        KeepWindow(index, Window::Current().Mode());
     }
 
     void SetScreenMode(int32_t index) {
-        KeepWindow(FindResolution(), static_cast<ScreenMode>(index), Window::Current().Size());
+        Window::Current().SetMode(static_cast<ScreenMode>(index));
+        KeepWindow(FindResolution(), static_cast<ScreenMode>(index));
     }
 
     void SetQuality(int32_t index) {
@@ -62,8 +64,7 @@ private:
                                     static_cast<int32_t>(Quality::Level()));
     }
 
-    void KeepWindow(int32_t resolutionIndex, ScreenMode mode, glm::ivec2 size) {
-        Window::Current().SetMode(mode, size);
+    void KeepWindow(int32_t resolutionIndex, ScreenMode mode) {
         Settings().resolutionIndex = resolutionIndex;
         Settings().screenMode = static_cast<int32_t>(mode);
         Settings().IsWindowChosen = true;

@@ -1,0 +1,34 @@
+#include "framework/messaging/MessageRelay.h"
+#include "game/data/AnalyticsEventType.h"
+#include "game/flow/FtueManager.h"
+#include "ui/screens/title/TitleScreenView.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+
+// The way back to the first lessons, from the title only.
+class SettingsTutorial : public UiBehaviour {
+public:
+    Ref<SceneObject> tutorialButtonContainer;
+    FIELDS(tutorialButtonContainer)
+    ACTIONS(OnTutorialPressed)
+
+    void OnTutorialPressed() {
+        ViewManager& views = ViewManager::Instance();
+        if (auto* title = views.GetView<TitleScreenView>(ViewId::TitleView)) {
+            MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::FTUE_REPLAY});
+            title->OpenFTUE();
+        }
+        if (auto* settings = views.GetView<BasicWindow>(ViewId::SettingsView))
+            settings->CloseWindow(BasicWindowCloseType::Close);
+    }
+
+private:
+    void OnWake() override {
+        tutorialButtonContainer->SetActive(FtueManager::AreLessonsGiven() &&
+                                           ViewManager::Instance().IsViewActive(ViewId::TitleView));
+    }
+};
+COMPONENT(SettingsTutorial)
+
+}  // namespace keepfront
