@@ -52,7 +52,14 @@ int main(int count, char** arguments) try {
     Player::Press("BPCB01");
     Player::Wait(1);
     studio.Draw("screen-placing.png");
-    Player::Type(static_cast<int>(Key::Escape));
+    Player::Press("Decide/Place");
+    Player::WaitFor("BuildingView");  // the first building of all opens by itself
+    Player::Wait(1);
+    Player::Press("Upgrades/1A");
+    Player::Wait(0.5f);
+    studio.Draw("screen-building.png");
+    Player::Press("Head/Close");
+    Player::Wait(0.5f);
     Player::Press("SendWaveView/Send");
     Player::WaitFor("WaveEndView/Content/Continue", 240);
     Player::Wait(2);

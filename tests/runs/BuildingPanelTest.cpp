@@ -1,6 +1,9 @@
 #include "engine/ui/Plate.h"
 #include "game/Services.h"
+#include "game/board/TileBasement.h"
+#include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
+#include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
@@ -178,6 +181,35 @@ TEST_F(BuildingPanel, ShowsTheWeaponThatAnUpgradeWouldBring) {
     Lamp(panel).onClick();
     EXPECT_FALSE(slot.isPreview);
     EXPECT_TRUE(slot.weapon->enable);
+    EXPECT_FALSE(panel.weaponsSection->IsEmpty());
+}
+
+TEST_F(BuildingPanel, TellsWhetherANeutralBuildingIsAtWork) {
+    const auto& card = Database::Get<BlueprintData>("BPCB01");
+    const GlobalizedTilePos place = player.BestPlaces(card.GetBuildingData()).front();
+    BuildingEntity* catapult = nullptr;
+    EntityFactory::Instance().InstantiateNeutralTower("NB08", nullptr,
+                                                      [&](BuildingEntity& made) { catapult = &made; });
+    catapult->PlaceIt(*ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(place), true, false);
+    EntityManager::Instance()->AddEntity(*catapult);
+
+    BuildingView& panel = Open(*catapult);
+    const Label& state = *panel.neutralBuildingDescriptionActive;
+    EXPECT_EQ(state.Text(), panel.inactiveDescriptionLocString.Text());
+    EXPECT_TRUE(panel.weaponsSection->IsEmpty()) << "its weapon sleeps, too";
+    EXPECT_FALSE(panel.upgradePathSection->GetObject().IsActive());
+    EXPECT_FALSE(panel.sellButton->GetObject().IsActive());
+    EXPECT_FALSE(panel.cancelButton->GetObject().IsActive()) << "nobody has built it";
+
+    BuildingEntity* neighbour = nullptr;
+    for (PathDirection side :
+         {PathDirection::south, PathDirection::north, PathDirection::west, PathDirection::east}) {
+        if (!neighbour) neighbour = player.Build(card, place.Next(side));
+    }
+    ASSERT_TRUE(neighbour);
+    stage.Frames(3);
+    Open(*catapult);
+    EXPECT_EQ(state.Text(), panel.activeDescriptionLocString.Text());
     EXPECT_FALSE(panel.weaponsSection->IsEmpty());
 }
 

@@ -234,16 +234,20 @@ const CustomSellLabel& BuildingView::SellTexts() const {
     return custom ? *custom : defaultSellTexts;
 }
 
+// Taken back in the round in which it was built, it costs nothing.
 void BuildingView::UpdateFooterSection() {
     bool canCancel = selectedBuilding->IsCancellable() && selectedBuilding->currentUpgradeLevel == 0 &&
                      !RunDisplay::Instance().IN_ROUND;
     cancelButton->GetObject().SetActive(canCancel);
-    cancelButtonLabel->SetText(SellTexts().localizedCancelText.Text());
     sellButton->GetObject().SetActive(selectedBuilding->IsSellable() && !canCancel && !IsRewardOpen());
     const std::string& sprite =
         Database::Settings<CurrencySettingsData>().Get(selectedBuilding->SellCurrencyType()).sprite;
-    sellValueLabel->SetText(Formatted(SellTexts().localizedSellText.Text(),
-                                      {fmt::format("{:.0f}", selectedBuilding->GetSellPrice()), sprite}));
+    auto show = [&](Label& label, const LocalizedString& text, float price) {
+        label.SetText(Formatted(text.Text(), {fmt::format("{:.0f}", price), sprite}));
+    };
+    show(*cancelButtonLabel, SellTexts().localizedCancelText,
+         static_cast<float>(selectedBuilding->SellPrice()));
+    show(*sellValueLabel, SellTexts().localizedSellText, selectedBuilding->GetSellPrice());
 }
 
 void BuildingView::SellButtonClick() {
