@@ -127,8 +127,7 @@ void TitleScreenView::OpenFeedbackLink() { OpenInBrowser(feedbackURL); }
 void TitleScreenView::QuitGame() { Application::Quit(); }
 
 void TitleScreenView::OnReturn() {
-    for (int32_t view :
-         {ViewId::CodexView, ViewId::HighscoreView, ViewId::AchievementsView, ViewId::SettingsView}) {
+    for (int32_t view : {ViewId::CodexView, ViewId::SettingsView}) {
         auto* window = ViewManager::Instance().GetView<BasicWindow>(view);
         if (!window) continue;
         TooltipView::OnHideTooltip()();
