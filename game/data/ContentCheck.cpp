@@ -92,6 +92,23 @@ static void CheckTemplates(const std::string& folder, std::vector<std::string>& 
     std::ranges::copy(found, std::back_inserter(mistakes));
 }
 
+// A key that no text has would be shown itself.
+static void CheckWordsOfScreens(std::vector<std::string>& mistakes) {
+    constexpr std::string_view Begin = "\"UI.";
+    const std::filesystem::path root = Folders::Content();
+    std::error_code none;
+    for (auto& file : std::filesystem::recursive_directory_iterator(root / "templates", none)) {
+        if (file.path().extension() != ".json") continue;
+        const std::string text = ReadFile(file.path()).value_or("");
+        for (size_t at = 0; (at = text.find(Begin, at)) != text.npos; at++) {
+            std::string key = text.substr(at + 1, text.find('"', at + 1) - at - 1);
+            if (!Texts::Contains("en", key))
+                mistakes.push_back(std::filesystem::relative(file.path(), root).string() +
+                                   ": there is no text " + key);
+        }
+    }
+}
+
 static std::vector<std::string> CheckDefinitions() {
     std::vector<std::string> mistakes = Database::Mistakes();
     std::ranges::move(CheckZones(Folders::Content() / "zones"), std::back_inserter(mistakes));
@@ -109,6 +126,7 @@ std::vector<std::string> CheckContent() {
     std::vector<std::string> mistakes = CheckDefinitions();
     CheckTemplates("", mistakes);
     CheckTexts(mistakes);
+    CheckWordsOfScreens(mistakes);
     CheckSoundIds(mistakes);
     return mistakes;
 }

@@ -17,6 +17,7 @@ void BackKey::OpenPauseMenu() {
 
 void BackKey::Press() {
     ViewManager& views = ViewManager::Instance();
+    if (BaseView* credits = views.GetView(ViewId::CreditsView)) return (void)credits->Back();
     if (auto* settings = views.GetView<BasicWindow>(ViewId::SettingsView))
         return settings->CloseWindow(BasicWindowCloseType::Close);
     for (int32_t id : {ViewId::PauseMenuView, ViewId::BuildingView, ViewId::ThreatReportView}) {

@@ -82,8 +82,10 @@ private:
     void ShowWindow() {
         shownSize = Window::Current().Size();
         std::vector<std::string> sizes;
-        for (const Resolution& one : resolutions)
-            sizes.push_back(fmt::format("{} × {}, {} Hz", one.width, one.height, one.refreshRate));
+        for (const Resolution& one : resolutions) {
+            sizes.push_back(fmt::format("{} × {}", one.width, one.height));
+            if (one.refreshRate > 0) sizes.back() += fmt::format(", {} Hz", one.refreshRate);
+        }
         int32_t present = FindResolution();
         resolutionsDropdown->SetOptions(sizes, present < static_cast<int32_t>(sizes.size()) ? present : -1,
                                         fmt::format("{} × {}", shownSize.x, shownSize.y));

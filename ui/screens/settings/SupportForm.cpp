@@ -1,4 +1,5 @@
 #include "engine/core/Texts.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
@@ -16,6 +17,10 @@ public:
     void Close() { Destroy(&GetObject()); }
 
 private:
+    void OnUpdate() override {
+        if (Input::Pressed(Key::Escape)) Close();
+    }
+
     void OnWake() override {
         facts->SetText(Formatted(Texts::Find("UI.SupportFacts"),
                                  {Device::Model(), Device::OperatingSystem(),

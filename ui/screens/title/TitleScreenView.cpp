@@ -127,6 +127,8 @@ void TitleScreenView::OpenFeedbackLink() { OpenInBrowser(feedbackURL); }
 void TitleScreenView::QuitGame() { Application::Quit(); }
 
 void TitleScreenView::OnReturn() {
+    if (BaseView* credits = ViewManager::Instance().GetView(ViewId::CreditsView))
+        return (void)credits->Back();
     for (int32_t view : {ViewId::CodexView, ViewId::SettingsView}) {
         auto* window = ViewManager::Instance().GetView<BasicWindow>(view);
         if (!window) continue;
