@@ -26,6 +26,17 @@ Vector2 UICamera::ScreenToRectTransformLocal(const RectTransform& rect, const Ve
     return RectTransformUtility::ScreenPointToLocalPoint(rect, screenPosition, Eye()).value_or(Vector2(0));
 }
 
+Vector3 UICamera::WorldToScreenPoint(const Camera& worldCamera, const Vector3& worldPosition) {
+    const Camera* eye = Eye();
+    Vector3 canvas = ViewManager::Instance().MainUICanvas().GetTransform().Position();
+    float depth = glm::distance(canvas, eye->GetTransform().Position());
+    return eye->ScreenToWorld({Vector2(worldCamera.WorldToScreen(worldPosition)), depth});
+}
+
+Vector3 UICamera::ScreenToUICameraScreenPoint(const Vector2& screenPosition) {
+    return Eye()->ScreenToWorld({screenPosition, 0});
+}
+
 Vector2 UICamera::ToScreen(const Vector3& uiPosition) {
     return RectTransformUtility::WorldToScreenPoint(Eye(), uiPosition);
 }

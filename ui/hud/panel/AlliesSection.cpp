@@ -99,6 +99,8 @@ void AlliesSection::UpdateAllySection(BuildingEntity& building) {
         one->Initialize(*type == Lamp ? LampBearer : *type, 1, &damage, true, false);
         ++type;
     }
+    window->preferredWidth = LayoutUtility::PreferredWidth(*allyContainer);
+    LayoutRebuilder::MarkLayoutForRebuild(window->GetRectTransform());
 }
 
 }  // namespace keepfront

@@ -2,6 +2,7 @@
 
 #include "engine/core/Ordered.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Layout.h"
 #include "game/entities/BuildingEntity.h"
 #include "ui/toolkit/cards/CharacterUI.h"
 
@@ -11,11 +12,11 @@ namespace keepfront {
 class AlliesSection : public UiBehaviour {
 public:
     Ref<RectTransform> allyContainer;
+    Ref<LayoutElement> window;  // where there are many, the player drags them past it
     Ref<Template> row;
-    FIELDS(allyContainer, row)
+    FIELDS(allyContainer, window, row)
 
     void UpdateAllySection(BuildingEntity& building);
-    bool IsEmpty() const { return !GetObject().IsSelfActive(); }
 
     static OrderedSet<std::string> AlliesOf(BuildingEntity& building);
 
