@@ -35,6 +35,8 @@ public:
     void HandleMessage(const Message&, const std::vector<Boxed>&) override {}
 
 protected:
+    static constexpr const char *SEND_WAVE = "Ftue_Btn_SendWave", *CARD = "Ftue_Wave1_Blueprint_Tutorial";
+
     // Opens a bubble, and waits until the player has dismissed it; one that he can't dismiss stays, and the
     // lesson goes on.
     static Routine ShowBubble(std::string bubbleName, std::function<void()> onViewAdded = nullptr);
@@ -72,6 +74,9 @@ protected:
     Routine ShowTheZone();  // until the player has put it somewhere on the board
     // Until it lies there. The steps are reported as they are done: shown, turned, placed.
     Routine PlaceTheZone(std::array<std::string, 3> steps);
+
+    // Until the wave begins: first whatever card can be played, then the key that sends it.
+    Routine GetReady();
 
     bool IsReinforcementShown() const { return isReinforcementShown; }
     Routine TakeACrate();

@@ -27,6 +27,7 @@ Routine FtueRerollTutorialContext::ExecuteCode() {
     if (!IsRerolled()) FtueManager::CurrencyVisualState(false, false);
     RandomService::SetSeedByType(RandomType::Bundle, bundleState);
     if (!Save().ZonePlaced) co_await RerollTutorial();
+    co_await GetReady();
     co_await ReinforcementSection();
     Save().FTUEProgress = FtueProgressType::InProgress;
 }

@@ -9,8 +9,7 @@
 
 namespace keepfront {
 
-static constexpr const char *SEND_WAVE = "Ftue_Btn_SendWave", *WAVE_INDICATOR = "Ftue_WaveIndicator",
-                            *CLOSE = "Ftue_ThreatReport_Close";
+static constexpr const char *WAVE_INDICATOR = "Ftue_WaveIndicator", *CLOSE = "Ftue_ThreatReport_Close";
 
 static bool IsReportOpen() { return Views::IsOpen(ViewId::ThreatReportView); }
 
@@ -22,6 +21,7 @@ Routine FtueThreatTutorialContext::ExecuteCode() {
     Apply("FtueReinforcementForWave3");
     co_await ThreatReportTutorial();
     Revert("FtueForceThreat");
+    co_await GetReady();
     co_await TakeACrate();
     ProgressDataService& saves = Services::ProgressDataService();
     saves.ProgressSaveData().FTUEProgress = FtueProgressType::InProgress;

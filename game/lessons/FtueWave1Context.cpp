@@ -11,14 +11,17 @@
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/meta/ProgressDataService.h"
+#include "game/rules/RandomService.h"
 #include "ui/toolkit/lessons/PointOfInterest.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 
-static constexpr const char *CARD = "Ftue_Wave1_Blueprint_Tutorial", *COST_TAG = "Ftue_BP_CostTag",
-                            *SUPPLY = "Ftue_Hud_Supply", *RESOURCES = "Ftue_Hud_Resources",
-                            *SEND_WAVE = "Ftue_Btn_SendWave", *CONFIRM = "FTUE_ConfirmBtn";
+static constexpr const char *COST_TAG = "Ftue_BP_CostTag", *SUPPLY = "Ftue_Hud_Supply",
+                            *RESOURCES = "Ftue_Hud_Resources", *CONFIRM = "FTUE_ConfirmBtn";
+
+// Three crates, each with two towers of a simple kind.
+constexpr int32_t bundleState = 3900;
 
 // Beside the path, and what is looked at meanwhile.
 static const GlobalizedTilePos ghostPlace(-1, 5), viewPlace(1, 5);
@@ -41,6 +44,7 @@ Routine FtueWave1Context::ExecuteCode() {
     Hide(RESOURCES);
     Hide("Ftue_Btn_Doctrines");
     FreezeCamera(true);
+    RandomService::SetSeedByType(RandomType::Bundle, bundleState);
     while (!isWelcomed) co_await FrameEnd{};
     Apply("FtueReinforcementTutorial");
     Apply("FtueBlockAllBuilding");

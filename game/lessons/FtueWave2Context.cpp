@@ -9,9 +9,8 @@
 
 namespace keepfront {
 
-static constexpr const char *SEND_WAVE = "Ftue_Btn_SendWave", *CLOSE = "Ftue_Building_Close",
-                            *UPGRADE = "Ftue_Btn_Upgrade", *UPGRADE_CONFIRM = "Ftue_Btn_Upgrade_Confirm",
-                            *BLOCK_BUILDINGS = "FtueBlockAllBuilding";
+static constexpr const char *CLOSE = "Ftue_Building_Close", *UPGRADE = "Ftue_Btn_Upgrade",
+                            *UPGRADE_CONFIRM = "Ftue_Btn_Upgrade_Confirm", *BLOCK_BUILDINGS = "FtueBlockAllBuilding";
 
 // A bend that fits after a turn, and crates worth taking.
 constexpr int32_t zoneState = 5, bundleState = 1111;
@@ -60,7 +59,6 @@ Routine FtueWave2Context::HandleFtueEventTask(FtueEvent event, const std::vector
 
 void FtueWave2Context::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     BaseFtueContext::HandleMessage(message, data);
-    if (message == GameplayEvent::WaveBegin) isWaveBegun = true;
     if (message == GameplayMobileEvent::OnBuildingUpdated && data.at(0).Get<HQEntity*>())
         isUpgradeBought = true;
 }
@@ -96,9 +94,7 @@ Routine FtueWave2Context::UpgradeTutorial() {
     Apply(BLOCK_BUILDINGS);
     FreezeCamera(false);
     Allow(SEND_WAVE);
-    PointAt(SEND_WAVE);
-    while (!isWaveBegun) co_await FrameEnd{};
-    StopPointing();
+    co_await GetReady();
     Revert(BLOCK_BUILDINGS);
 }
 

@@ -16,7 +16,7 @@ public:
     void GetZoneExcludeShapes(OrderedSet<ZoneShape>& excludeShapes) override;
 
 private:
-    bool isExplained = false, isUpgradeBought = false, isWaveBegun = false;
+    bool isExplained = false, isUpgradeBought = false;
 
     Routine ZoneTutorial();
     Routine UpgradeTutorial();

@@ -13,6 +13,7 @@ Routine FtueWave5Context::ExecuteCode() {
     Services::GameRoundService().AddPublicSkill(SkillData::ResourceLoad("FtueReduceNeutralBuildingsChance"));
     Apply("FtueDebuffEnemies");
     while (!isIntroduced) co_await FrameEnd{};
+    co_await GetReady();
 }
 
 void FtueWave5Context::FtueStop() {

@@ -1,7 +1,15 @@
+#include "game/Services.h"
 #include "game/board/ZoneBasementCollider.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/BlueprintData.h"
+#include "game/data/BuildingData.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
+#include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/lessons/BaseFtueContext.h"
+#include "game/rewards/BlueprintsService.h"
+#include "ui/toolkit/lessons/PointOfInterestService.h"
 
 namespace keepfront {
 
@@ -51,6 +59,37 @@ Routine BaseFtueContext::PlaceTheZone(std::array<std::string, 3> steps) {
         co_await FrameEnd{};
     }
     done(3);
+    StopPointing();
+}
+
+// -- the wave ------------------------------------------------------------------------------------------------
+
+// Whatever must stand on the road is left to those who know how.
+static bool IsPlayable(const PointOfInterest* point) {
+    if (!point->IsWorking()) return false;
+    for (auto& [blueprint, card] : Services::BlueprintsService().Blueprints()) {
+        if (blueprint->name == point->GetObject().name)
+            return BlueprintHand::Instance()->IsSelectable(*card) && !blueprint->GetBuildingData().collideWithFoes;
+    }
+    return false;
+}
+
+Routine BaseFtueContext::GetReady() {
+    Ref<PointOfInterest> pointed;
+    while (!Services::GameRoundService().isWaveInProgress) {
+        PointOfInterest* next = nullptr;
+        if (Views::IsOpen(ViewId::SendWaveView) && !BlueprintHand::Instance()->SelectedBlueprint()) {
+            auto cards = Services::PointOfInterestService().Find(CARD);
+            auto card = std::ranges::find_if(cards, IsPlayable);
+            next = card != cards.end() ? *card : Point(SEND_WAVE);
+        }
+        if (next != pointed) {
+            StopPointing();
+            if (next) next->ActivateArrow();
+            pointed = next;
+        }
+        co_await FrameEnd{};
+    }
     StopPointing();
 }
 

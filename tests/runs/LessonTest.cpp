@@ -1,3 +1,4 @@
+#include "engine/Application.h"
 #include "engine/core/Random.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
@@ -7,8 +8,12 @@
 #include "game/board/ZoneManager.h"
 #include "game/boot/SceneEnum.h"
 #include "game/data/CameraControl.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/placing/BlueprintHand.h"
+#include "game/meta/ProgressDataService.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"
 #include "tests/Stage.h"
@@ -25,6 +30,7 @@ using Player = FingerPlayer;
 // what an arrow or a frame shows, the lamp.
 struct Newcomer : testing::Test {
     Stage stage;
+    Random chance{1};
     std::string log;  // what was pressed
 
     Newcomer() {
@@ -34,11 +40,13 @@ struct Newcomer : testing::Test {
     }
 
     static int32_t Round() { return Services::GameRoundService().roundIndex; }
+    static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
     static PointOfInterestService& Points() { return Services::PointOfInterestService(); }
 
     static SceneObject* BubbleKey() {
         for (const char* bubble : {"Right", "Hand", "Left"}) {
-            if (auto* key = Player::Find(std::string("FtueWave1StepHQView/") + bubble + "/Close")) return key;
+            auto* key = Player::Find(std::string("FtueWave1StepHQView/") + bubble + "/Close");
+            if (key && Player::IsOnTop(*key)) return key;
         }
         return nullptr;
     }
@@ -52,24 +60,40 @@ struct Newcomer : testing::Test {
     }
 
     void Press(SceneObject& target) {
+        presses++;
         log += target.name + ", ";
         Player::Press(target);
     }
 
+    void PressAnywhere() {
+        Player::PressScreen(Vector2(chance.Value(), chance.Value()) * Vector2(Window::Current().Size()));
+    }
+
+    int presses = 0;
     void Act() {
         auto pointed = Points().PointedAt();
         if (SceneObject* key = BubbleKey()) {
             Press(*key);
         } else if (pointed.empty()) {
-            if (SceneObject* lamp = Lamp()) Press(*lamp);
+            if (SceneObject* lamp = Lamp()) {
+                Press(*lamp);
+            } else if (BlueprintHand::Instance()->SelectedBlueprint()) {  // it doesn't fit there
+                PressAnywhere();
+            }
             Player::Wait(0.5f);
         } else if (auto place = pointed.front()->WorldPlace()) {
             log += "the board, ";
             Player::PressWorld(*place);
-        } else {
+        } else if (Player::IsOnTop(pointed.front()->GetObject())) {
             Press(pointed.front()->GetObject());
+        } else {  // he has opened something over it
+            Player::Type(static_cast<int>(Key::Escape));
         }
         Player::Wait(0.3f);
+    }
+
+    static void LeavePause() {
+        if (Player::Find("PauseMenuView")) Player::Type(static_cast<int>(Key::Escape));
     }
 
     void PlayUntil(const std::function<bool()>& isOver, const std::function<void()>& meanwhile = [] {}) {
@@ -77,14 +101,24 @@ struct Newcomer : testing::Test {
             ASSERT_LT(i, 1000) << "the lesson waits in vain after " << log << testing::PrintToString(stage.errors);
             meanwhile();
             Act();
+            LeavePause();
         }
     }
 };
 
 TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
+    auto wasPressed = [&](const char* key) { return log.find(key) != std::string::npos; };
     PlayUntil([] { return Player::Find("WaveEndView"); });
     EXPECT_TRUE(ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos({-1, 5})->entity);
-    PlayUntil([] { return Round() == 1; });
+    EXPECT_FALSE(wasPressed("Rotate"));
+    PlayUntil([] { return Round() == 2; });
+    EXPECT_TRUE(wasPressed("Rotate")) << "the second zone fits at once";
+    EXPECT_FALSE(wasPressed("Reroll"));
+    PlayUntil([] { return Player::Find("TitleView"); });
+    EXPECT_TRUE(wasPressed("Reroll"));
+    EXPECT_FALSE(wasPressed("Retry")) << "the headquarters fell";
+    EXPECT_EQ(Save().FTUEProgress, FtueProgressType::Completed);
+    EXPECT_TRUE(Save().HeroType.empty()) << "the title offers to continue the lessons";
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }
 
@@ -92,26 +126,28 @@ TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
 TEST_F(Newcomer, CannotLockALessonByPressingAnythingElse) {
     using enum Key;
     constexpr Key keys[] = {Escape, Space, R, Z, Tab, F, Q, E, U, X, Digit1, Digit2, LeftShift, Return};
-    Random chance(1);
     auto roam = [&] {
         for (int i = 0; i < 12; i++) {
             if (chance.Value() < 0.4f) {
                 Player::Type(static_cast<int>(keys[chance.Integer(static_cast<int32_t>(std::size(keys)))]));
             } else {
-                Player::PressScreen(Vector2(chance.Value(), chance.Value()) * Vector2(Window::Current().Size()));
+                PressAnywhere();
             }
-            if (Player::Find("PauseMenuView/Menu/Continue")) Player::Press("PauseMenuView/Menu/Continue");
+            LeavePause();
             Player::Wait(0.1f);
         }
     };
-    PlayUntil([] { return Round() == 1; }, roam);
+    auto isOver = [] {  // he may also have pressed the key that ends the game
+        return Save().FTUEProgress == FtueProgressType::Completed || Application::IsQuitRequested();
+    };
+    PlayUntil(isOver, roam);
 }
 
 // Wherever a lesson stands when it stops, it takes along what it has changed.
 struct StoppedLesson : Newcomer, testing::WithParamInterface<int> {};
 
 TEST_P(StoppedLesson, LeavesNothingBehind) {
-    for (int i = 0; i < GetParam(); i++) Act();
+    PlayUntil([&] { return presses == GetParam(); });
     FtueManager::SkipTutorials();
     Player::Wait(0.2f);
     EXPECT_FALSE(FtueManager::CurrentFtueContext());
@@ -121,7 +157,8 @@ TEST_P(StoppedLesson, LeavesNothingBehind) {
     EXPECT_TRUE(CameraControl::Instance().canUpdate);
     for (auto& effect : Services::GameEffectsService().AllEffects()) {
         const std::string& id = effect->GetUniqueId();
-        EXPECT_TRUE(!id.starts_with("Ftue") || id.starts_with("FtueReroll")) << id << " after " << log;
+        bool isOfTheRun = id.starts_with("FtueReroll") || id.starts_with("FtueDrill") || id.starts_with("FtueReduce");
+        EXPECT_TRUE(!id.starts_with("Ftue") || isOfTheRun) << id << " after " << log;
     }
     for (auto* point : World::FindAll<PointOfInterest>()) {
         auto* lock = point->Get<CanvasGroup>();
@@ -131,7 +168,7 @@ TEST_P(StoppedLesson, LeavesNothingBehind) {
         for (auto* point : Points().Find(id)) EXPECT_TRUE(point->GetObject().IsSelfActive()) << id;
     }
 }
-INSTANTIATE_TEST_SUITE_P(AfterActions, StoppedLesson, testing::Range(0, 12, 2));
+INSTANTIATE_TEST_SUITE_P(AfterActions, StoppedLesson, testing::Range(0, 52, 3));
 
 }  // namespace
 }  // namespace keepfront

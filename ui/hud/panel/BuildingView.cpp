@@ -89,8 +89,9 @@ void BuildingView::DestroyView() {
     if (auto* board = ZoneManager::Instance()) board->onCloseBuildingView();
 }
 
+// Where a lesson hides the closing key, this one is no way out either.
 bool BuildingView::Back() {
-    CloseView();
+    if (closeButton->IsWorking() && closeButton->IsInteractable()) CloseView();
     return true;
 }
 
