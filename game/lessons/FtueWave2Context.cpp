@@ -10,7 +10,8 @@
 namespace keepfront {
 
 static constexpr const char *CLOSE = "Ftue_Building_Close", *UPGRADE = "Ftue_Btn_Upgrade",
-                            *UPGRADE_CONFIRM = "Ftue_Btn_Upgrade_Confirm", *BLOCK_BUILDINGS = "FtueBlockAllBuilding";
+                            *UPGRADE_CONFIRM = "Ftue_Btn_Upgrade_Confirm",
+                            *BLOCK_BUILDINGS = "FtueBlockAllBuilding";
 
 // A bend that fits after a turn, and crates worth taking.
 constexpr int32_t zoneState = 5, bundleState = 1111;
@@ -67,8 +68,9 @@ Routine FtueWave2Context::ZoneTutorial() {
     while (!isExplained) co_await FrameEnd{};
     Hide("Ftue_Btn_Reroll");
     FreezeCamera(true);
-    co_await PlaceTheZone({"FTUE_Wave02_Step02_ZoneSelection", "FTUE_Wave02_Step03_ZoneRotate",
-                           "FTUE_Wave02_Step04_ZoneConfirm"});
+    Routine placing = PlaceTheZone({"FTUE_Wave02_Step02_ZoneSelection", "FTUE_Wave02_Step03_ZoneRotate",
+                                    "FTUE_Wave02_Step04_ZoneConfirm"});
+    co_await std::move(placing);
 }
 
 // -- the upgrade -----------------------------------------------------------------------------------------
