@@ -10,6 +10,7 @@
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
+#include "game/boot/SaveComponents.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/CharacterPool.h"
 #include "game/data/RunningGame.h"
@@ -22,10 +23,9 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "tools/ScriptedHands.h"
-#include "game/boot/SaveComponents.h"
 #include "game/rules/CurrenciesService.h"
 #include "tools/RunPlayer.h"
+#include "tools/ScriptedHands.h"
 
 #include <benchmark/benchmark.h>
 #include <filesystem>

@@ -96,7 +96,9 @@ HighscoreService& Services::HighscoreService() {
     return ServiceHub::GetService<keepfront::HighscoreService>();
 }
 
-UnlockablesService& Services::UnlockablesService() { return ServiceHub::GetService<keepfront::UnlockablesService>(); }
+UnlockablesService& Services::UnlockablesService() {
+    return ServiceHub::GetService<keepfront::UnlockablesService>();
+}
 AchievementsService& Services::AchievementsService() {
     return ServiceHub::GetService<keepfront::AchievementsService>();
 }

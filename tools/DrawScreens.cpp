@@ -26,9 +26,7 @@ int main(int count, char** arguments) try {
     Player::WaitFor("ZoneExpansionView");
     Player::Wait(2);
     studio.Draw("screen-zone.png");
-    for (int turn = 0; turn < 4 && !Player::CanPress("Decide/Ftue_Btn_Confirm"); turn++)
-        Player::Press("Decide/Ftue_Btn_Rotate");
-    Player::Press("Decide/Ftue_Btn_Confirm");
+    Player::PlaceZone();
     Player::WaitFor("SendWaveView");
     Player::Wait(2);
     studio.Draw("screen-hud.png");

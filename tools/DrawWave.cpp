@@ -7,10 +7,10 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/GameRoundService.h"
-#include "tools/ScriptedHands.h"
 #include "game/rules/CurrenciesService.h"
 #include "tools/PictureStudio.h"
 #include "tools/PointerPlayer.h"
+#include "tools/ScriptedHands.h"
 
 using namespace keepfront;
 

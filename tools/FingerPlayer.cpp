@@ -89,4 +89,21 @@ void FingerPlayer::WaitFor(const std::string& path, float seconds) {
     }
 }
 
+void FingerPlayer::BeginRun() {
+    WaitFor("TitleView");
+    Wait(1);
+    Press("Menu/NewGame");
+    WaitFor("CharacterSelectionView");
+    Wait(0.5f);
+    Press("Navigation/Start/Key");
+    WaitFor("ZoneExpansionView");
+    Wait(2);
+}
+
+void FingerPlayer::PlaceZone() {
+    for (int turn = 0; turn < 4 && !CanPress("Decide/Ftue_Btn_Confirm"); turn++)
+        Press("Decide/Ftue_Btn_Rotate");
+    Press("Decide/Ftue_Btn_Confirm");
+}
+
 }  // namespace keepfront

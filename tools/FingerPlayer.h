@@ -13,15 +13,19 @@ public:
     static void Press(const std::string& path);
     static void Press(SceneObject& target);
     static bool IsOnTop(const SceneObject& target);  // in its middle
-    static bool CanPress(const std::string& path);  // a control that would answer
+    static bool CanPress(const std::string& path);   // a control that would answer
     static void PressWorld(const Vector3& place);
     static void PressScreen(const Vector2& place);  // whatever is there
-    static void Type(int key);  // a Key
+    static void Type(int key);                      // a Key
 
     // Nothing when it isn't there, or not active.
     static SceneObject* Find(const std::string& path);
     static void WaitFor(const std::string& path, float seconds = 20);
     static void Wait(float seconds);
+
+    // From the title, with the hero and the difficulty that are offered, to the first zone in hand.
+    static void BeginRun();
+    static void PlaceZone();  // where it is shown, turned until it fits
 };
 
 }  // namespace keepfront

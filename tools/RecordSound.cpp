@@ -19,9 +19,9 @@
 #include "game/data/BlueprintData.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "tools/ScriptedHands.h"
 #include "game/rules/CurrenciesService.h"
 #include "tools/RunPlayer.h"
+#include "tools/ScriptedHands.h"
 
 #include <complex>
 #include <fstream>

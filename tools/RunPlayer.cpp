@@ -17,11 +17,11 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "tools/ScriptedHands.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rewards/BlueprintsService.h"
+#include "tools/ScriptedHands.h"
 
 namespace keepfront {
 

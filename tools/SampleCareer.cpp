@@ -66,8 +66,8 @@ static void OpenAll(float share) {
         entity.AlreadyDisplayed = due >= 1;
         if (due >= 1) due--;
         for (auto& [key, condition] : entity.UnlockableConditionsSD)
-            condition->Progression = entity.AlreadyDisplayed ? condition->TargetValue
-                                                             : std::floor(condition->TargetValue * share);
+            condition->Progression =
+                entity.AlreadyDisplayed ? condition->TargetValue : std::floor(condition->TargetValue * share);
     }
 }
 

@@ -1,23 +1,9 @@
 // The tiles beside a building, as light on the ground, with the sign of the neighbours that count. A decal.
 #pragma blend screen
 
-#include "Mesh.glsl"
-#include "Color.glsl"
+#include "OnLand.glsl"
 
-#ifdef VERTEX
-out vec3 at;
-out float up;
-
-void main() {
-    at = WorldPosition();
-    up = WorldNormal().y;
-    gl_Position = viewProjection * vec4(at, 1);
-}
-#else
-in vec3 at;
-in float up;
-out vec4 color;
-uniform mat4 toDecal;
+#ifndef VERTEX
 uniform vec4 _TileColor;
 uniform vec4 _Size;  // of the building, in tiles
 uniform float _Opacity;

@@ -2,23 +2,9 @@
 // tiles. A decal.
 #pragma blend screen
 
-#include "Mesh.glsl"
-#include "Color.glsl"
+#include "OnLand.glsl"
 
-#ifdef VERTEX
-out vec3 at;
-out float up;
-
-void main() {
-    at = WorldPosition();
-    up = WorldNormal().y;
-    gl_Position = viewProjection * vec4(at, 1);
-}
-#else
-in vec3 at;
-in float up;
-out vec4 color;
-uniform mat4 toDecal;
+#ifndef VERTEX
 uniform vec4 _Color;       // linear
 uniform vec4 _Circle;      // its middle in x and z, its radius, and that of the hole in it
 uniform float _LowGround;  // the radius that it would have without its height

@@ -30,11 +30,10 @@ std::string Device::OperatingSystem() {
 }
 
 std::string Device::Language() {
-    SDL_Locale* first = SDL_GetPreferredLocales();
+    std::unique_ptr<SDL_Locale, void (*)(void*)> first(SDL_GetPreferredLocales(), SDL_free);
     if (!first || !first->language) return {};
     std::string code = first->language;
     if (first->country) code += std::string("_") + first->country;
-    SDL_free(first);
     return code;
 }
 
@@ -57,7 +56,8 @@ int32_t Device::Memory() { return SDL_GetSystemRAM(); }
 int64_t Device::UsedMemory() {
     std::string pages = ReadFile("/proc/self/statm").value_or("");
     size_t second = pages.find(' ');
-    return second == pages.npos ? 0 : std::strtoll(pages.c_str() + second, nullptr, 10) * sysconf(_SC_PAGESIZE);
+    return second == pages.npos ? 0
+                                : std::strtoll(pages.c_str() + second, nullptr, 10) * sysconf(_SC_PAGESIZE);
 }
 
 std::string Device::UniqueIdentifier() {

@@ -45,7 +45,7 @@ struct PainterState {
     std::vector<Laid> laid;        // one for each ordered graphic
     uint32_t order = 0;
     uint32_t filling = 0;  // what was filled before this one finds its pictures elsewhere
-    glm::ivec3 rows{0};  // of the shared textures, which may grow, and the edition of the pictures
+    glm::ivec3 rows{0};    // of the shared textures, which may grow, and the edition of the pictures
     CanvasPainter::Work work;
 
     void Update() {

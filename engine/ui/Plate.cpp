@@ -130,8 +130,8 @@ void Strokes::Fill(UiMesh& mesh) const {
     static constexpr float Wide = 0.44f, Step = 0.54f;
     const Sprite* stroke = Assets::Load<Sprite>("icons/stroke");
     Rect rect = GetRectTransform().GetRect(),
-         place{rect.x + (rect.width - PreferredSize().x) / 2, rect.y + (rect.height - height) / 2, Wide * height,
-               height};
+         place{rect.x + (rect.width - PreferredSize().x) / 2, rect.y + (rect.height - height) / 2,
+               Wide * height, height};
     for (int i = 0; i < std::max(count, of); i++, place.x += Step * height) {
         Color ink = color;
         if (i >= count) ink.a *= 0.22f;

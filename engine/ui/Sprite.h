@@ -33,9 +33,9 @@ public:
     static Atlas& Pictures();
 
 private:
-    std::string model, palette;     // of a photograph
-    Ref<const Texture> original;    // or else what was copied into the texture
-    int edition = 0;                // of the texture that has it
+    std::string model, palette;   // of a photograph
+    Ref<const Texture> original;  // or else what was copied into the texture
+    int edition = 0;              // of the texture that has it
 };
 
 }  // namespace keepfront

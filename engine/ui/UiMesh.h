@@ -27,8 +27,8 @@ struct UiVertex {
     Color color;
     std::array<Vector4, 4> uv{};
     float ink = 0;
-    // What cuts it off; the canvas sees to that. An octagon: how far its corners are cut, its middle, and half
-    // its size, or nothing.
+    // What cuts it off; the canvas sees to that. An octagon: how far its corners are cut, its middle, and
+    // half its size, or nothing.
     float maskCut = 0;
     Vector4 mask{0};
 };

@@ -1,5 +1,6 @@
 #include "framework/util/TransformExtensions.h"
 
+#include "engine/scene/World.h"
 #include "framework/util/SceneObjectExtensions.h"
 
 namespace keepfront {
@@ -41,6 +42,10 @@ Rect TransformRect(const Transform& transform, const Rect& rectangle) {
 
 std::string HierarchyToString(const Transform& transform) {
     return GetNameRecursively(transform.object) + ".";
+}
+
+void DestroyChildren(Transform& transform) {
+    while (transform.ChildCount() > 0) DestroyNow(&transform.Child(transform.ChildCount() - 1)->object);
 }
 
 }  // namespace keepfront

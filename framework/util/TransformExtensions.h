@@ -28,6 +28,8 @@ void ResetScale(Transform& transform);
 Transform* FindChildByName(const Transform& transform, std::string_view name);
 std::vector<Transform*> FindChildrenByName(const Transform& transform, std::string_view name);
 
+void DestroyChildren(Transform& transform);  // at once, the last first
+
 // The rectangle's corners, led from the transform's own space to the world.
 Rect TransformRect(const Transform& transform, const Rect& rectangle);
 

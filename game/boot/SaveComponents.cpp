@@ -30,8 +30,9 @@ SaveSystem::Components CreateSaveComponents() {
     return Create<AchievementProgressSaveComponent, CompanionSaveComponent, ExtendedLogSaveComponent,
                   HighscoreSaveComponent, ProgressSaveComponent, SettingsSaveComponent,
                   WaveScoreSaveComponent, UnlockablesSaveComponent, AnalyticsSaveComponent,
-                  TelemetrySaveComponent, RateThisAppSaveComponent, InventorySaveComponent, CurrencySaveComponent,
-                  ContentUnlockSaveComponent, CeremonySaveComponent, AchievementsSaveComponent>();
+                  TelemetrySaveComponent, RateThisAppSaveComponent, InventorySaveComponent,
+                  CurrencySaveComponent, ContentUnlockSaveComponent, CeremonySaveComponent,
+                  AchievementsSaveComponent>();
 }
 
 }  // namespace keepfront

@@ -17,7 +17,7 @@ public:
     OrderedMap<BundlePackType, std::string> packsTemplate;
     std::string standardCardItemTemplate;
     std::string narrowCardItemTemplate;  // of an item that shares its row
-    bool useNewSetup = false;  // cards come from `packsTemplate`
+    bool useNewSetup = false;            // cards come from `packsTemplate`
     FIELDS(cardTemplate, cardItemTemplates, packsTemplate, standardCardItemTemplate, narrowCardItemTemplate,
            useNewSetup)
 

@@ -182,7 +182,7 @@ struct GameEffectData {
     std::vector<CharacterEffectData> characterEffects;
     std::vector<BuildingEffectData> buildingEffects;
     std::vector<BlueprintEffectData> blueprintEffects;
-    GameEffectList externalGameEffects;             // handed on to other targets
+    GameEffectList externalGameEffects;                        // handed on to other targets
     std::vector<ContentRef<BundleData>> specialRewardEffects;  // packs of reward cards
     std::vector<BundleEffectData> reinforcementItemsRarityWeightEffects;
     std::vector<DoctrineEffectData> doctrineEffects;

@@ -188,8 +188,8 @@ void PathFollower::LookAhead() {
 void PathFollower::EntityAltitudeUpdate(float deltaTime) {
     if (IsAircraft() || IsDirectToHQ()) LookAhead();
     if (doesSkyfall) {
-        currentAltitude = std::max(currentAltitude - PitchSpeed() * deltaTime * StandardizedUpdateSpeed,
-                                   targetAltitude);
+        currentAltitude =
+            std::max(currentAltitude - PitchSpeed() * deltaTime * StandardizedUpdateSpeed, targetAltitude);
         IsTargetable = currentAltitude <= targetAltitude + altitudeInvulnerabilityThreshold;
     } else if (currentAltitude != targetAltitude) {
         float smoothTime = PitchSpeed() * (currentAltitude > targetAltitude ? 2 : 1), fromRest = 0;

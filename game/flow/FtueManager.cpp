@@ -157,7 +157,8 @@ void FtueManager::DispatchFtueEvent(FtueEvent event, const std::vector<Boxed>& d
     std::shared_ptr<IFtueContext> step = IsActive() ? state->step : nullptr;
     if (!step) return;
     if (IsTask(event))
-        return Log::Error("This ftueEvent{} cannot be dispatch. Pleasse use DispatchFtueEventTask.", NameOf(event));
+        return Log::Error("This ftueEvent{} cannot be dispatch. Pleasse use DispatchFtueEventTask.",
+                          NameOf(event));
     step->HandleFtueEvent(event, data);
 }
 

@@ -26,22 +26,22 @@ public:
 // events, and asking costs nothing.
 class FtueManager {
 public:
-    // Not yet: a new player would find half of them.
+    // Not yet: hasty keys can still lock the first one.
     static bool& AreLessonsGiven();
 
     static bool IsActive();
     static void SetActivity(bool isActive);
     static IFtueContext* CurrentFtueContext();
 
-    // The lesson of a round, or the one before the first for -1; nothing when there is none. game/lessons/ has
-    // them.
+    // The lesson of a round, or the one before the first for -1; nothing when there is none. game/lessons/
+    // has them.
     using MakeStep = std::shared_ptr<IFtueContext> (*)(int32_t roundIndex);
     static void SetSteps(MakeStep makeStep);
 
     // -- their course -----------------------------------------------------------------------
 
-    static void StartFtue();       // unless the player has had his lessons
-    static void ForceStartFtue();  // again
+    static void StartFtue();          // unless the player has had his lessons
+    static void ForceStartFtue();     // again
     static void UpdateCurrentStep();  // at the start of each round
     static void Clear();              // the display is as if there were no lessons
     static void SkipTutorials();      // for good

@@ -95,10 +95,10 @@ void GamePlayContextService::OnMainCompleted(const MainLoopContextCompleteData& 
 static void RemoveAllViews() {
     for (int32_t view :
          {ViewId::BuildingView, ViewId::SettingsView, ViewId::TooltipView, ViewId::ExpertModeView,
-          ViewId::OnBoardingView, ViewId::FtueWave1StepHQView, ViewId::PauseMenuView, ViewId::SellConfirmView, ViewId::SendWaveView,
-          ViewId::SpecialRewardView, ViewId::ThreatReportView, ViewId::WaveEndView, ViewId::ZoneExpansionView,
-          ViewId::ContinueSavedGameView, ViewId::FeatureUnlockMessageView, ViewId::FeatureUnlockPopupView,
-          ViewId::GameHUD, ViewId::PersistentGameHUDView})
+          ViewId::OnBoardingView, ViewId::FtueWave1StepHQView, ViewId::PauseMenuView, ViewId::SellConfirmView,
+          ViewId::SendWaveView, ViewId::SpecialRewardView, ViewId::ThreatReportView, ViewId::WaveEndView,
+          ViewId::ZoneExpansionView, ViewId::ContinueSavedGameView, ViewId::FeatureUnlockMessageView,
+          ViewId::FeatureUnlockPopupView, ViewId::GameHUD, ViewId::PersistentGameHUDView})
         Views::Close(view);
 }
 

@@ -159,7 +159,7 @@ bool BaseFtueContext::IsInDraggingArea(const Vector3& place) {
     return rect->GetRect().Contains(seen - Vector2(area->transform.LocalPosition()));
 }
 
-// -- rules and view ------------------------------------------------------------------------------------------
+// -- rules and view ----------------------------------------
 
 void BaseFtueContext::Apply(const std::string& name) {
     const auto* data = Database::Find<SkillData>(name);

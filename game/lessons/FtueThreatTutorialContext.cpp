@@ -77,7 +77,8 @@ Routine FtueThreatTutorialContext::ReadTheReport() {
     co_await ShowBubble("FtueWave4ThreatIntroBubble2");
     Report("FTUE_Wave03_Step03_ThreatDialogue02");
     isThreatTapped = false;  // too early
-    for (PointOfInterest* one : Services::PointOfInterestService().GetPointsOfInterestByID("Ftue_ThreatIndicator")) {
+    for (PointOfInterest* one :
+         Services::PointOfInterestService().GetPointsOfInterestByID("Ftue_ThreatIndicator")) {
         const auto* foe = one->Get<CharacterUI>();
         if (foe && (foe->CharacterId() == "F07" || foe->CharacterId() == "F09")) one->ActivateArrow();
     }

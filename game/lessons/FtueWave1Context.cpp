@@ -30,7 +30,8 @@ static TileBasement* TileAt(const GlobalizedTilePos& pos) {
     return ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(pos);
 }
 
-FtueWave1Context::FtueWave1Context(std::function<void()> onComplete) : BaseFtueContext(std::move(onComplete)) {
+FtueWave1Context::FtueWave1Context(std::function<void()> onComplete)
+    : BaseFtueContext(std::move(onComplete)) {
     FtueManager::SetHQCenterOnFtue(true);
 }
 
@@ -184,7 +185,8 @@ Routine FtueWave1Context::PlaceTheBuilding() {
         }
         co_await FrameEnd{};
     }
-    Report(isBuildingPlaced ? "FTUE_Wave01_Step06_BlueprintConfirm" : "FTUE_Wave01_Step05_BlueprintSelection");
+    Report(isBuildingPlaced ? "FTUE_Wave01_Step06_BlueprintConfirm"
+                            : "FTUE_Wave01_Step05_BlueprintSelection");
     FtueManager::BlockConfirmation(false);
     ShowDraggingArea(false);
     Darken(false);

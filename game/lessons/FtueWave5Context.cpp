@@ -22,7 +22,8 @@ void FtueWave5Context::FtueStop() {
 }
 
 Routine FtueWave5Context::HandleFtueEventTask(FtueEvent event, const std::vector<Boxed>& data) {
-    if (event != FtueEvent::RoundBeginTask) co_return co_await BaseFtueContext::HandleFtueEventTask(event, data);
+    if (event != FtueEvent::RoundBeginTask)
+        co_return co_await BaseFtueContext::HandleFtueEventTask(event, data);
     co_await RunDisplay::Instance().waitForEndOfIncomingMessage();
     co_await ShowBubble("FtueWave5Introduction_NoBryta");
     Report("FTUE_Wave05_Step01_BrytaZoneDialogue");

@@ -62,14 +62,15 @@ Routine BaseFtueContext::PlaceTheZone(std::array<std::string, 3> steps) {
     StopPointing();
 }
 
-// -- the wave ------------------------------------------------------------------------------------------------
+// -- the wave ----------------------------------------
 
 // Whatever must stand on the road is left to those who know how.
 static bool IsPlayable(const PointOfInterest* point) {
     if (!point->IsWorking()) return false;
     for (auto& [blueprint, card] : Services::BlueprintsService().Blueprints()) {
         if (blueprint->name == point->GetObject().name)
-            return BlueprintHand::Instance()->IsSelectable(*card) && !blueprint->GetBuildingData().collideWithFoes;
+            return BlueprintHand::Instance()->IsSelectable(*card) &&
+                   !blueprint->GetBuildingData().collideWithFoes;
     }
     return false;
 }
@@ -93,7 +94,7 @@ Routine BaseFtueContext::GetReady() {
     StopPointing();
 }
 
-// -- the reward ----------------------------------------------------------------------------------------------
+// -- the reward ----------------------------------------
 
 Routine BaseFtueContext::TakeACrate() {
     while (!isReinforcementShown) co_await FrameEnd{};

@@ -1,7 +1,7 @@
 #include "game/saved/ProgressSaveComponent.h"
 
-#include "engine/core/Preferences.h"
 #include "engine/core/Log.h"
+#include "engine/core/Preferences.h"
 
 namespace keepfront {
 

@@ -1,6 +1,7 @@
 #include "presentation/buildings/LampBeam.h"
 
 #include "engine/core/Time.h"
+#include "presentation/buildings/TurningSign.h"
 
 namespace keepfront {
 
@@ -27,16 +28,10 @@ void LampBeam::OnWake() {
     });
 }
 
-Transform* LampBeam::Lamp() const {
-    for (Transform* model : GetTransform().Parent()->Children()) {
-        if (Transform* sign = model->Find("sign")) return sign;
-    }
-    return nullptr;
-}
-
 void LampBeam::OnLateUpdate() {
     heading = std::fmod(heading + pace * Time::Delta(), 360.0f);
-    if (Transform* lamp = Lamp()) GetTransform().SetPositionAndRotation(lamp->Position(), Yaw(heading));
+    if (Transform* lamp = TurningSign::Find(*GetTransform().Parent()))
+        GetTransform().SetPositionAndRotation(lamp->Position(), Yaw(heading));
 }
 
 }  // namespace keepfront

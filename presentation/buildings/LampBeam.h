@@ -16,9 +16,6 @@ public:
 protected:
     void OnWake() override;
     void OnLateUpdate() override;
-
-private:
-    Transform* Lamp() const;
 };
 
 }  // namespace keepfront

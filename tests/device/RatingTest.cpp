@@ -53,21 +53,12 @@ TEST(Rating, IsAskedForAtTheTitleAfterEachSecondVictory) {
 TEST(Rating, FollowsTheWayFromAWonRunToTheTitle) {
     Stage stage;
     LoadScene(SceneEnum::Boot);
-    Player::WaitFor("TitleView");
-    Player::Wait(1);
-    Player::Press("Menu/NewGame");
-    Player::WaitFor("CharacterSelectionView");
-    Player::Wait(0.5f);
-    Player::Press("Navigation/Start/Key");
-    Player::WaitFor("ZoneExpansionView");
-    Player::Wait(2);
+    Player::BeginRun();
     GameRoundService& round = Services::GameRoundService();
     const int32_t last = round.RunData().regularWaveCount;
     GlobalSettingsData::Instance().generalSettings.nbOfWaveToSkip = last;
     round.SetRound(last);
-    for (int turn = 0; turn < 4 && !Player::CanPress("Decide/Ftue_Btn_Confirm"); turn++)
-        Player::Press("Decide/Ftue_Btn_Rotate");
-    Player::Press("Decide/Ftue_Btn_Confirm");
+    Player::PlaceZone();
     Player::WaitFor("GameOverView", 60);
     for (Player::Wait(4); Player::Find("FeatureUnlockPopupView"); Player::Wait(1))
         Player::Press("Stage/Close");

@@ -64,12 +64,7 @@ struct Tools : testing::Test {
         Player::Wait(1);
         Type(Key::F1);
         EXPECT_FALSE(Player::Find("CheatsView")) << "there is no run to cheat in";
-        Player::Press("Menu/NewGame");
-        Player::WaitFor("CharacterSelectionView");
-        Player::Wait(0.5f);
-        Player::Press("Navigation/Start/Key");
-        Player::WaitFor("ZoneExpansionView");
-        Player::Wait(1);
+        Player::BeginRun();
         Type(Key::F1);
     }
     static void Type(Key key) {

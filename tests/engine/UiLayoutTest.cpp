@@ -78,7 +78,8 @@ TEST_F(UiLayout, RowsColumnsAndGrids) {
              Case{"a grid of one column", R"("GridLayoutGroup": {"cellSize": [90, 40], "columns": 1,
                   "childAlignment": "UpperCenter"})",
                   "icon icon", "55 0 90 40, 55 40 90 40, "},
-             Case{"columns that share the room", R"("GridLayoutGroup": {"cellSize": [0, 40], "spacing": [20, 5],
+             Case{"columns that share the room",
+                  R"("GridLayoutGroup": {"cellSize": [0, 40], "spacing": [20, 5],
                   "columns": 2, "padding": {"left": 10, "right": 10}})",
                   "icon icon icon", "10 0 80 40, 110 0 80 40, 10 45 80 40, "},
          }) {

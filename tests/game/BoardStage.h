@@ -6,11 +6,11 @@
 #include "game/board/SectionPatternPathsManager.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
+#include "game/boot/SaveComponents.h"
 #include "game/data/ZoneRootData.h"
 #include "game/entities/AreaOfEffect.h"
 #include "game/entities/BulletEntity.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/boot/SaveComponents.h"
 #include "tests/Stage.h"
 
 namespace keepfront {

@@ -4,9 +4,9 @@
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
 #include "game/flow/GameRoundService.h"
-#include "tools/ScriptedHands.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "tools/ScriptedHands.h"
 
 namespace keepfront {
 namespace {

@@ -96,9 +96,11 @@ struct Newcomer : testing::Test {
         if (Player::Find("PauseMenuView")) Player::Type(static_cast<int>(Key::Escape));
     }
 
-    void PlayUntil(const std::function<bool()>& isOver, const std::function<void()>& meanwhile = [] {}) {
+    void PlayUntil(
+        const std::function<bool()>& isOver, const std::function<void()>& meanwhile = [] {}) {
         for (int i = 0; !isOver(); i++) {
-            ASSERT_LT(i, 1000) << "the lesson waits in vain after " << log << testing::PrintToString(stage.errors);
+            ASSERT_LT(i, 1000) << "the lesson waits in vain after " << log
+                               << testing::PrintToString(stage.errors);
             meanwhile();
             Act();
             LeavePause();
@@ -157,7 +159,8 @@ TEST_P(StoppedLesson, LeavesNothingBehind) {
     EXPECT_TRUE(CameraControl::Instance().canUpdate);
     for (auto& effect : Services::GameEffectsService().AllEffects()) {
         const std::string& id = effect->GetUniqueId();
-        bool isOfTheRun = id.starts_with("FtueReroll") || id.starts_with("FtueDrill") || id.starts_with("FtueReduce");
+        bool isOfTheRun =
+            id.starts_with("FtueReroll") || id.starts_with("FtueDrill") || id.starts_with("FtueReduce");
         EXPECT_TRUE(!id.starts_with("Ftue") || isOfTheRun) << id << " after " << log;
     }
     for (auto* point : World::FindAll<PointOfInterest>()) {

@@ -15,19 +15,7 @@ struct RewardRun : testing::Test {
 
     void SetUp() override {
         LoadScene(SceneEnum::Boot);
-        Player::WaitFor("TitleView");
-        Player::Wait(1);
-        Player::Press("Menu/NewGame");
-        Player::WaitFor("CharacterSelectionView");
-        Player::Wait(0.5f);
-        Player::Press("Navigation/Start/Key");
-    }
-    static void PlaceZone() {
-        Player::WaitFor("ZoneExpansionView");
-        Player::Wait(2);
-        for (int turn = 0; turn < 4 && !Player::CanPress("Decide/Ftue_Btn_Confirm"); turn++)
-            Player::Press("Decide/Ftue_Btn_Rotate");
-        Player::Press("Decide/Ftue_Btn_Confirm");
+        Player::BeginRun();
     }
     static void FightToTheCrates() {
         Player::WaitFor("SendWaveView");
@@ -41,7 +29,7 @@ struct RewardRun : testing::Test {
 };
 
 TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_LooksAtHisBoard_AndPlaysOnWithWhatHeTakes) {
-    PlaceZone();
+    Player::PlaceZone();
     FightToTheCrates();
     Player::Press("WaveEndView/Pause");
     Player::WaitFor("PauseMenuView");
@@ -67,7 +55,7 @@ TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_LooksAtHisBoard_AndPla
 }
 
 TEST_F(RewardRun, WhoGivesUpAmongTheCratesHasLost) {
-    PlaceZone();
+    Player::PlaceZone();
     FightToTheCrates();
     Player::Press("WaveEndView/Pause");
     Player::WaitFor("PauseMenuView");

@@ -9,13 +9,13 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
-#include "tools/ScriptedHands.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/RandomService.h"
 #include "game/saved/ProgressSaveComponent.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "tools/ScriptedHands.h"
 
 namespace keepfront {
 namespace {

@@ -10,17 +10,8 @@ using Player = FingerPlayer;
 TEST(ScreenRun, GoesFromTheTitleToTheBoardAndOnAgainAfterTheProgramWasClosed) {
     Stage stage;
     LoadScene(SceneEnum::Boot);
-    Player::WaitFor("TitleView");
-    Player::Wait(1);
-    Player::Press("Menu/NewGame");
-    Player::WaitFor("CharacterSelectionView");
-    Player::Wait(0.5f);
-    Player::Press("Navigation/Start/Key");
-    Player::WaitFor("ZoneExpansionView");
-    Player::Wait(2);
-    for (int turn = 0; turn < 4 && !Player::CanPress("Decide/Ftue_Btn_Confirm"); turn++)
-        Player::Press("Decide/Ftue_Btn_Rotate");
-    Player::Press("Decide/Ftue_Btn_Confirm");
+    Player::BeginRun();
+    Player::PlaceZone();
     Player::WaitFor("SendWaveView");
     Player::Wait(2);
 

@@ -1,9 +1,9 @@
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
 #include "game/entities/BuildingEntity.h"
-#include "tools/ScriptedHands.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "tools/ScriptedHands.h"
 
 namespace keepfront {
 namespace {

@@ -12,11 +12,11 @@
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
-#include "tools/ScriptedHands.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "tests/Stage.h"
 #include "tools/PointerPlayer.h"
+#include "tools/ScriptedHands.h"
 
 namespace keepfront {
 namespace {

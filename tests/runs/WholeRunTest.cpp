@@ -7,7 +7,6 @@
 #include "game/entities/EntityManager.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
-#include "tools/ScriptedHands.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/BundleCard.h"
@@ -15,6 +14,7 @@
 #include "game/rules/GameEffectsService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "tools/ScriptedHands.h"
 
 namespace keepfront {
 namespace {

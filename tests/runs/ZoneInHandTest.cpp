@@ -1,9 +1,9 @@
 #include "engine/input/Input.h"
 #include "engine/render/Properties.h"
 #include "game/board/ZoneAnimation.h"
-#include "tools/ScriptedHands.h"
 #include "tests/Stage.h"
 #include "tools/PointerPlayer.h"
+#include "tools/ScriptedHands.h"
 
 namespace keepfront {
 namespace {

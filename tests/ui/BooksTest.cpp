@@ -75,7 +75,8 @@ TEST_F(Books, CodexFollowsThePlayer) {
 
     auto& saved = SaveSystem::GetComponent<UnlockablesSaveComponent>()->SaveData().LockedEntities[id];
     saved.AlreadyDisplayed = true;
-    for (auto& [key, condition] : saved.UnlockableConditionsSD) condition->Progression = condition->TargetValue;
+    for (auto& [key, condition] : saved.UnlockableConditionsSD)
+        condition->Progression = condition->TargetValue;
     Progress().SeenFoes = {"F01"};
     Open<CodexView>(ViewId::CodexView);
     EXPECT_EQ(In<HeroPortrait>(*codex.heroesGroupUI->Container()), heroes) << "nobody is shown twice";
@@ -109,8 +110,10 @@ TEST_F(Books, HighscoresShowHowRunsEnded) {
     SaveSystem::GetComponent<UnlockablesSaveComponent>()->SaveData().maxDifficultyUnlocked = 2;
     HighscoreService& scores = Services::HighscoreService();
     scores.RegisterHighscore(3, {.HeroId = "F2H01", .WaveId = 25, .Score = 1234567});
-    scores.RegisterHighscore(3, {.HeroId = "F1H01", .WaveId = 40, .Score = 1000, .Dead = true, .Endless = true});
-    scores.RegisterHighscore(3, {.HeroId = "nobody", .WaveId = 7, .Score = 9, .Dead = true, .FrontierModCount = 12});
+    scores.RegisterHighscore(3,
+                             {.HeroId = "F1H01", .WaveId = 40, .Score = 1000, .Dead = true, .Endless = true});
+    scores.RegisterHighscore(
+        3, {.HeroId = "nobody", .WaveId = 7, .Score = 9, .Dead = true, .FrontierModCount = 12});
 
     auto& view = Open<HighscoreView>(ViewId::HighscoreView);
     for (size_t i = 0; i < view.toggles.size(); i++) EXPECT_EQ(view.toggles[i]->Interactable(), i < 2) << i;
@@ -169,7 +172,8 @@ TEST_F(Books, ShowOnlyWhatBelongsToTheFaction) {
                                 ->Instantiate();
         stage.Frames(1);
         for (const char* name : {"Line", "Forge"})
-            EXPECT_EQ(made->transform.Find(name)->object.IsActive(), name == std::string_view(shown)) << faction;
+            EXPECT_EQ(made->transform.Find(name)->object.IsActive(), name == std::string_view(shown))
+                << faction;
     }
 }
 

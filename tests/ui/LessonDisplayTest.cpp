@@ -71,7 +71,8 @@ TEST_F(LessonDisplay, AnArrowFollowsItsPointAndComesFromWhereThereIsRoom) {
     EXPECT_EQ(arrow->AnchoredPosition(), Vector2(0, 50)) << "on its upper edge";
     point.Get<RectTransform>()->SetAnchoredPosition({400, 640});
     stage.Frames(1);
-    EXPECT_EQ(arrow->AnchoredPosition(), Vector2(400, 590)) << "under the top of the screen it comes from below";
+    EXPECT_EQ(arrow->AnchoredPosition(), Vector2(400, 590))
+        << "under the top of the screen it comes from below";
     point.GetObject().SetActive(false);
     EXPECT_TRUE(points->PointedAt().empty());
     point.GetObject().SetActive(true);
@@ -121,8 +122,9 @@ TEST_F(LessonDisplay, ABubbleGoesByTheSecondPressWhileItsTextIsNotWhole) {
 
 TEST_F(LessonDisplay, AMessageForOthersGoesByAPressAnywhere) {
     bool isRead = false;
-    ViewManager::Instance().AddView(ViewId::OnBoardingView,
-                                    OnBoardingViewData{OnBoardingMessagetype::ThreatReport, [&] { isRead = true; }});
+    ViewManager::Instance().AddView(
+        ViewId::OnBoardingView,
+        OnBoardingViewData{OnBoardingMessagetype::ThreatReport, [&] { isRead = true; }});
     Player::Wait(0.5f);
     Player::Press("OnBoardingView/Blocker");
     Player::Wait(0.5f);

@@ -54,8 +54,11 @@ TEST(Lines, OddPointsNeverBreakTheMesh) {
     auto* line = stage.Make<UILine>();
     auto* joined = stage.Make<UILineRenderer>();
     auto* straight = stage.Make<UIStraightLineRenderer>();
-    for (const std::vector<Vector2>& points :
-         {std::vector<Vector2>{}, {{1, 1}}, {{1, 1}, {1, 1}}, {{0, 0}, {5, 0}, {0, 0}}, {{0, 0}, {0, 0}, {3, 4}}}) {
+    for (const std::vector<Vector2>& points : {std::vector<Vector2>{},
+                                               {{1, 1}},
+                                               {{1, 1}, {1, 1}},
+                                               {{0, 0}, {5, 0}, {0, 0}},
+                                               {{0, 0}, {0, 0}, {3, 4}}}) {
         joined->SetPositions(points);
         for (LineType type : {LineType::Continuous, LineType::Dotted}) {
             line->positions = points;
@@ -115,7 +118,8 @@ TEST(Curves, RunEvenlyThroughTheirAnchors) {
     EXPECT_EQ(even.evenlySpacedTs.back(), 1);
     size_t count = even.evenlySpacedTs.size();
     for (size_t i = 1; i + 1 < count; i++) {
-        float step = glm::distance(spline->Evaluate(even.evenlySpacedTs[i]), spline->Evaluate(even.evenlySpacedTs[i - 1]));
+        float step = glm::distance(spline->Evaluate(even.evenlySpacedTs[i]),
+                                   spline->Evaluate(even.evenlySpacedTs[i - 1]));
         EXPECT_NEAR(step, 15, 4);
         EXPECT_NEAR(even.GetPercentageAtNormalizedT(even.evenlySpacedTs[i]), i / (count - 1.0f), 1e-4f);
     }
@@ -128,7 +132,8 @@ TEST(Curves, RunEvenlyThroughTheirAnchors) {
     drawn->spline = spline;
     drawn->UpdateRenderer();
     EXPECT_TRUE(drawn->renderer->Loop());
-    EXPECT_EQ(drawn->renderer->NumPositions(), static_cast<int>(drawn->EvenlySpacedPoints().evenlySpacedTs.size()) - 1);
+    EXPECT_EQ(drawn->renderer->NumPositions(),
+              static_cast<int>(drawn->EvenlySpacedPoints().evenlySpacedTs.size()) - 1);
 
     UIBezierPoint point({{0, 0}, {-1, 0}, {5, 0}}, HandleMode::Mirrored);
     point.SetPreviousPosition({1, 2});

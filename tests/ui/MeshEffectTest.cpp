@@ -14,7 +14,9 @@ struct EffectStage : Stage {
 
     UiMesh Mesh(const std::string& components) {
         auto made = Template::FromText(R"({"name": "Element", "components": [
-            {"type": "RectTransform", "sizeDelta": [200, 100]}, )" + components + "]}", "element");
+            {"type": "RectTransform", "sizeDelta": [200, 100]}, )" +
+                                           components + "]}",
+                                       "element");
         Graphic* graphic = made->Instantiate(&canvas->GetTransform())->Get<Graphic>();
         UiMesh mesh;
         graphic->Fill(mesh);
@@ -27,7 +29,8 @@ TEST(MeshEffects, PackColours) {
     EXPECT_EQ(ColorExtensions::PackRGBToFloat({1, 1, 1, 1}), 16777215);
     EXPECT_EQ(ColorExtensions::PackRGBToFloat({1, 0, 0, 1}), 255);
     EXPECT_EQ(ColorExtensions::PackRGBToFloat({0, 0, 1, 1}), 255 * 65536);
-    EXPECT_EQ(ColorExtensions::UnpackToColorRGB(16777215), (Color{255 / 256.0f, 255 / 256.0f, 255 / 256.0f, 1}));
+    EXPECT_EQ(ColorExtensions::UnpackToColorRGB(16777215),
+              (Color{255 / 256.0f, 255 / 256.0f, 255 / 256.0f, 1}));
 }
 
 TEST(MeshEffects, WriteWhatShadersRead) {
@@ -39,21 +42,29 @@ TEST(MeshEffects, WriteWhatShadersRead) {
         int corner, set;
         Vector4 expected;
     };
-    for (const Case& one : {
-             Case{R"({"type": "CustomVectorAsUV"})", 0, 1, {0, 0, 0, 0}},
-             Case{R"({"type": "CustomVectorAsUV", "uvChannel": "UV2", "overwriteY": true, "x": 7, "y": 3})", 1, 2,
-                  {0, 3, 0, 0}},
-             Case{R"({"type": "BlurParametersAsUV1", "weight": 1, "blurRadius": 4})", 3, 1, {1, 0, 4, 0}},
-             Case{R"({"type": "NormalizedPositionInRectAsUV1"})", 0, 1, {0, 0, 0, 0}},
-             Case{R"({"type": "NormalizedPositionInRectAsUV1"})", 2, 1, {0, 0, 1, 1}},
-             Case{R"({"type": "SpriteSizeAsUV"})", 0, 1, {0, 0, 64, 64}},
-             Case{R"({"type": "RandomValueAsUV1", "range": [2, 2]})", 0, 1, {2, 2, 0, 0}},
-             Case{R"({"type": "HueSaturationBrightnessAsUV2", "saturation": -1, "brightnessColor": "#FF0000"})", 0, 3,
-                  {0, -1, 0, 255}},
-         }) {
-        EXPECT_EQ(stage.Mesh(picture + one.effect).vertices.at(one.corner).uv[one.set], one.expected) << one.effect;
+    for (
+        const Case& one : {
+            Case{R"({"type": "CustomVectorAsUV"})", 0, 1, {0, 0, 0, 0}},
+            Case{R"({"type": "CustomVectorAsUV", "uvChannel": "UV2", "overwriteY": true, "x": 7, "y": 3})",
+                 1,
+                 2,
+                 {0, 3, 0, 0}},
+            Case{R"({"type": "BlurParametersAsUV1", "weight": 1, "blurRadius": 4})", 3, 1, {1, 0, 4, 0}},
+            Case{R"({"type": "NormalizedPositionInRectAsUV1"})", 0, 1, {0, 0, 0, 0}},
+            Case{R"({"type": "NormalizedPositionInRectAsUV1"})", 2, 1, {0, 0, 1, 1}},
+            Case{R"({"type": "SpriteSizeAsUV"})", 0, 1, {0, 0, 64, 64}},
+            Case{R"({"type": "RandomValueAsUV1", "range": [2, 2]})", 0, 1, {2, 2, 0, 0}},
+            Case{
+                R"({"type": "HueSaturationBrightnessAsUV2", "saturation": -1, "brightnessColor": "#FF0000"})",
+                0,
+                3,
+                {0, -1, 0, 255}},
+        }) {
+        EXPECT_EQ(stage.Mesh(picture + one.effect).vertices.at(one.corner).uv[one.set], one.expected)
+            << one.effect;
     }
-    UiMesh leaning = stage.Mesh(picture + R"({"type": "ShearRect", "horizontalShear": 10, "verticalShear": 20})");
+    UiMesh leaning =
+        stage.Mesh(picture + R"({"type": "ShearRect", "horizontalShear": 10, "verticalShear": 20})");
     EXPECT_EQ(leaning.vertices[2].position, Vector2(105, 71)) << "upward from where it leans to";
 
     UiMesh field = stage.Mesh(R"({"type": "SDFImage", "outlineWidth": 0.2, "outlineColor": "#FFFFFF"})");

@@ -51,14 +51,15 @@ TEST(Tooltip, TellsOnlyWhatThereIsToTell) {
             "targetingPrioritiesGO": "Rules", "targetingPrioritiesContainer": "Rules/Lines" },
         "CharacterTooltipUI": { "titleText": "Title", "descriptionText": "Text", "statsGO": "Damage", "statsValueLabel": "Damage",
             "propertyContainer": "Properties/Lines", "weaponContainer": "Rules/Lines" } })",
-                                        "Tooltips");
+                                   "Tooltips");
     SceneObject& made = *from->Instantiate(&ViewManager::Instance().MainUICanvas().GetTransform());
     auto text = [&](const char* path) { return made.transform.Find(path)->object.Get<Label>()->Text(); };
     auto isShown = [&](const char* path) { return made.transform.Find(path)->object.IsSelfActive(); };
     auto lines = [&](const char* path) { return made.transform.Find(path)->ChildCount(); };
 
     auto& weapon = *made.Get<WeaponTooltipUI>();
-    weapon.SetData(WeaponData::ResourceLoad("Omega_emitter"), nullptr, {}, {LiveStat(0, 60000), LiveStat(0, 60000)});
+    weapon.SetData(WeaponData::ResourceLoad("Omega_emitter"), nullptr, {},
+                   {LiveStat(0, 60000), LiveStat(0, 60000)});
     EXPECT_EQ(text("Damage"), "120K");
     EXPECT_EQ(lines("Rules/Lines"), 1);
     weapon.SetUnknownData("???");

@@ -15,8 +15,8 @@ public:
     static Vector2 WorldToRectTransformLocal(const RectTransform& rect, const Vector3& worldPosition);
     static Vector2 ScreenToRectTransformLocal(const RectTransform& rect, const Vector2& screenPosition);
 
-    // In the world of the interface: the place that lies over what another camera sees there, and the one under
-    // a point of the screen.
+    // In the world of the interface: the place that lies over what another camera sees there, and the one
+    // under a point of the screen.
     static Vector3 WorldToScreenPoint(const Camera& worldCamera, const Vector3& worldPosition);
     static Vector3 ScreenToUICameraScreenPoint(const Vector2& screenPosition);
 

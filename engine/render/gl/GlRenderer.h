@@ -30,8 +30,8 @@ private:
 
     std::function<glm::ivec2()> windowSize;
     RenderTexture screen;  // becomes the window's picture when the frame ends
-    // Where a pixel has one sample, the world is drawn by itself, also smaller than the screen, and smoothed as it
-    // comes there.
+    // Where a pixel has one sample, the world is drawn by itself, also smaller than the screen, and smoothed
+    // as it comes there.
     RenderTexture world;
     bool isWorldPending = false;
     int mostSamples = 1;

@@ -196,8 +196,7 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     }
     isBuildingBeingDragged = false;
     MessageRelay::Dispatch(OnBuildingPlacementCameraLock, {false});
-    if (isBuildingPlaced) co_return;
-    if (isTap && !FtueManager::IsActive()) Confirm();
+    if (isTap && !isBuildingPlaced && !FtueManager::IsActive()) Confirm();
     if (isBuildingPlaced) co_return;
     if (IsPreviewHere() && !currentBasement->entity) {
         Preview()->SetClickable(true);

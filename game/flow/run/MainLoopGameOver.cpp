@@ -31,9 +31,7 @@ static ProgressSaveData& Save() { return Saves().ProgressSaveData(); }
 static EntityManager& Entities() { return *EntityManager::Instance(); }
 static int32_t Difficulty() { return GlobalSettingsData::Instance().difficultyLevel; }
 
-static float Production(CurrencyType type) {
-    return static_cast<float>(Entities().GetTotalProduction(type));
-}
+static float Production(CurrencyType type) { return static_cast<float>(Entities().GetTotalProduction(type)); }
 
 static GameOverViewDataIn SumUp(bool isWinning) {
     CurrenciesService& currencies = Services::CurrenciesService();

@@ -8,12 +8,12 @@ namespace keepfront {
 // What the flow of a run says to its display, which listens if it is there. The camera has a place of its
 // own: CameraControl.
 struct RunDisplay {
-    Event<> updatedTooltips;                   // what stands under the pointer has changed
-    Event<bool> onAutoStartWave;               // the next wave begins by itself
-    Event<bool> onShowUpgrades;                // the marks over buildings that can be improved
-    bool areUpgradesShown = false;             // as it was said last
+    Event<> updatedTooltips;        // what stands under the pointer has changed
+    Event<bool> onAutoStartWave;    // the next wave begins by itself
+    Event<bool> onShowUpgrades;     // the marks over buildings that can be improved
+    bool areUpgradesShown = false;  // as it was said last
     Event<> resetDoctrinesContainer;
-    Event<> onRoundSet;                        // by hand
+    Event<> onRoundSet;  // by hand
     // Of the threat report: what it has told, and the banners that tell it.
     Event<> restartThreatLevelWarnings, stopAnimations, pauseAnimations, continueAnimations;
 

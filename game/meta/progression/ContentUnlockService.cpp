@@ -2,7 +2,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/TypeName.h"
-#include "engine/core/Log.h"
 #include "framework/save/SaveSystem.h"
 
 namespace keepfront {

@@ -29,7 +29,8 @@ public:
     static int32_t GetUniqueConditionValue(const IUnlockableContent& content);  // -1: it has none
     std::string GetContentText(const IUnlockableContent& content, int32_t targetId) const;
     // The same, on a text that follows the language.
-    void SetContentText(LocalizedText& localizedText, const IUnlockableContent& content, int32_t targetId) const;
+    void SetContentText(LocalizedText& localizedText, const IUnlockableContent& content,
+                        int32_t targetId) const;
 
 private:
     OrderedMap<std::type_index, std::vector<std::unique_ptr<ContentUnlock>>> unlockableContentByType;

@@ -44,9 +44,7 @@ void InventorySaveComponent::RemoveItems(const InventoryCategory& category, cons
 InventorySaveComponent::Items* InventorySaveComponent::GetInventoryForCategory(
     const InventoryCategory& category) {
     Items* items = SaveData().inventorySaveData.Find(category.internalConstant);
-    if (!items)
-        Log::Warning("Failed to get category {0} in the inventory save",
-                                 category.internalConstant);
+    if (!items) Log::Warning("Failed to get category {0} in the inventory save", category.internalConstant);
     return items;
 }
 

@@ -11,8 +11,7 @@ Routine InventoryService::Initialize(const Dependencies&) {
         for (auto& [staticId, instances] : items) {
             for (const std::string& instance : instances) {
                 if (!instanceIdToStaticIdMap.emplace(instance, staticId).second)
-                    Log::Warning("trying to add {0} to InstanceIdToStaticIdMap more than once.",
-                                             instance);
+                    Log::Warning("trying to add {0} to InstanceIdToStaticIdMap more than once.", instance);
             }
         }
     }

@@ -19,7 +19,8 @@ COMPONENT(ZonePlacementHelper)
 static ZoneManager& Board() { return *ZoneManager::Instance(); }
 
 void BuildingPlacementHelper::OnEnable() {
-    Board().onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& building) { OnBeginPhase(building); });
+    Board().onBuildingPlacementPhaseBegin.Add(this,
+                                              [this](BuildingEntity& building) { OnBeginPhase(building); });
     Board().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) { OnEndPhase(); });
     Board().onTileBasementHoverInCallback.Add(this, [this](TileBasement& tile) {
         if (!isSelected && isBuildingBeingDragged) UpdateElevation(&tile);
@@ -49,7 +50,8 @@ void BuildingPlacementHelper::OnDisable() {
 
 void BuildingPlacementHelper::OnBuildingPlacementConfirmed() {
     if (currentBuilding)
-        MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingConfirm, {currentBuilding->GetTransform().Position()});
+        MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingConfirm,
+                               {currentBuilding->GetTransform().Position()});
 }
 
 void BuildingPlacementHelper::OnBuildingPlacementRotate() {
@@ -92,7 +94,8 @@ void BuildingPlacementHelper::SlideControl(bool in) {
     auto fade = [&group](float value) { group.SetAlpha(value); };
     Easing easing = in ? Easing::OutQuad : Easing::InQuad;
     sliding = Tween::Sequence()
-                  .Append(Tween::Value(&control, control.AnchoredPosition().x, in ? 0 : Aside, controlDuration, move)
+                  .Append(Tween::Value(&control, control.AnchoredPosition().x, in ? 0 : Aside,
+                                       controlDuration, move)
                               .Ease(easing))
                   .Join(Tween::Value(&group, group.Alpha(), in ? 1 : 0, controlDuration, fade).Ease(easing))
                   .OnComplete([&control, in] { control.GetObject().SetActive(in); })

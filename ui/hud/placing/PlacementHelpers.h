@@ -10,8 +10,8 @@ namespace keepfront {
 class TileBasement;
 class ZoneBasement;
 
-// While the player places a building: keys to turn it, to confirm and to give up, and a box over it that tells
-// how high it would stand. The box also stands over a building whose panel is open.
+// While the player places a building: keys to turn it, to confirm and to give up, and a box over it that
+// tells how high it would stand. The box also stands over a building whose panel is open.
 class BuildingPlacementHelper final : public WorldAnchoredBox, public IMessageObserver {
 public:
     Ref<RectTransform> controlRoot;  // slides in

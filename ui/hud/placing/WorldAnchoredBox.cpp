@@ -42,7 +42,8 @@ void WorldAnchoredBox::SetVisible(bool value) {
 void WorldAnchoredBox::OnLateUpdate() {
     if (!isVisible) return;
     worldPosition = Anchor().value_or(worldPosition);
-    rectTransform->SetAnchoredPosition(UICamera::WorldToRectTransformLocal(*parentRectTransform, worldPosition));
+    rectTransform->SetAnchoredPosition(
+        UICamera::WorldToRectTransformLocal(*parentRectTransform, worldPosition));
 }
 
 }  // namespace keepfront

@@ -21,12 +21,13 @@ void AchievementView::OnWake() {
     });
     for (const CategoryAssignments& place : categoryAssignments) {
         std::vector<Achievement*> ours;
-        std::ranges::copy_if(achievements, std::back_inserter(ours), [&](const Achievement* one) {
-            return one->Data().category == place.category;
-        });
+        std::ranges::copy_if(achievements, std::back_inserter(ours),
+                             [&](const Achievement* one) { return one->Data().category == place.category; });
         place.groupUI->InitializeHeader(CountComplete(ours), static_cast<int32_t>(ours.size()));
         for (const Achievement* one : ours)
-            panelPrefab->Instantiate(&place.content->GetTransform())->Get<AchievementPanel>()->Initialize(*one);
+            panelPrefab->Instantiate(&place.content->GetTransform())
+                ->Get<AchievementPanel>()
+                ->Initialize(*one);
     }
     int32_t complete = CountComplete(achievements), total = static_cast<int32_t>(achievements.size());
     fill->SetAnchorMax({total > 0 ? static_cast<float>(complete) / static_cast<float>(total) : 0, 1});

@@ -240,7 +240,8 @@ static ProgressionState StateOfBuilding(const std::string& id, const std::vector
 static ProgressionState StateOfTower(const std::string& id) {
     const std::vector<std::string>& seen = Progress().SeenBuildings;
     ProgressionState state = StateOfBuilding(id, seen);
-    bool opensByItself = Unlocks().IsBuildingUnlockable(id) && Unlocks().IsBuildingUnlockedWithNoneUnlockEvent(id);
+    bool opensByItself =
+        Unlocks().IsBuildingUnlockable(id) && Unlocks().IsBuildingUnlockedWithNoneUnlockEvent(id);
     return state == Known && opensByItself ? Met(seen, id) : state;
 }
 

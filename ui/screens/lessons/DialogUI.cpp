@@ -29,7 +29,8 @@ void DialogUI::OnEnable() {
                     .InRealTime()
                     .Play();
     if (CloseButton)
-        pulsing = Tween::Scale(CloseButton->GetTransform(), Vector3(1.1f), 0.5f).InRealTime().Loop(-1, true).Play();
+        pulsing =
+            Tween::Scale(CloseButton->GetTransform(), Vector3(1.1f), 0.5f).InRealTime().Loop(-1, true).Play();
 }
 
 void DialogUI::OnDisable() {

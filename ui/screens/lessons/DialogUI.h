@@ -8,7 +8,8 @@
 
 namespace keepfront {
 
-// Somebody who speaks: a portrait, a name, a title, and a text that writes itself. All of it runs on real time.
+// Somebody who speaks: a portrait, a name, a title, and a text that writes itself. All of it runs on real
+// time.
 class DialogUI : public UiBehaviour {
 public:
     bool isHero = false;  // the run's own: then the data's name and portrait are the hero's
@@ -22,9 +23,9 @@ public:
     Ref<SceneObject> gradientContainer;
     LocalizedString nameLocString, titleLocString, messageLocString;
     float scale = 1;
-    FIELDS(isHero, shouldHideSprite, heroPortrait, soldierPortrait, blueprintImage, blueprintFrame, CloseButton,
-           canvasGroup, nameLabel, titleLabel, messageLabel, contentBackground, gradientContainer, nameLocString,
-           titleLocString, messageLocString, scale)
+    FIELDS(isHero, shouldHideSprite, heroPortrait, soldierPortrait, blueprintImage, blueprintFrame,
+           CloseButton, canvasGroup, nameLabel, titleLabel, messageLabel, contentBackground,
+           gradientContainer, nameLocString, titleLocString, messageLocString, scale)
 
     bool HasTextAnimationDone() const { return !revealing.IsPlaying(); }
     void FinishTextAnimation() { revealing.Complete(); }

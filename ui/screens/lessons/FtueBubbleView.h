@@ -6,8 +6,8 @@
 
 namespace keepfront {
 
-// What is said in a lesson. A bubble that can be dismissed goes by its key, once its text is whole; the others
-// stay until the lesson takes them away.
+// What is said in a lesson. A bubble that can be dismissed goes by its key, once its text is whole; the
+// others stay until the lesson takes them away.
 class FtueBubbleView : public BasicWindow, public IViewDataReceiver<const FtueBubbleData*> {
 public:
     std::vector<Ref<DialogUI>> bubbles;  // the layouts, by their numbers in the data

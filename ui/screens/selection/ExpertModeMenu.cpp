@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "framework/util/TransformExtensions.h"
 #include "game/Services.h"
 #include "game/data/SkillData.h"
 #include "game/rewards/SkillService.h"
@@ -50,7 +51,7 @@ void ExpertModeMenu::Clear() {
 
 void ExpertModeMenu::Empty() {
     filling.Stop();
-    while (root->GetTransform().ChildCount() > 0) DestroyNow(&root->GetTransform().Child(0)->object);
+    DestroyChildren(root->GetTransform());
     currentScore = 0;
     currentLevelFloat = targetLevelFloat = 0;
 }

@@ -5,6 +5,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Controls.h"
 #include "framework/messaging/MessageRelay.h"
+#include "framework/util/TransformExtensions.h"
 #include "game/Services.h"
 #include "game/data/FactionData.h"
 #include "game/data/GlobalSettingsData.h"
@@ -82,7 +83,7 @@ Routine FactionPanelUI::Change(float to) {
 }
 
 void FactionPanelUI::ShowSkills(RectTransform& container, const std::vector<std::string>& skills) {
-    while (container.GetTransform().ChildCount() > 0) DestroyNow(&container.GetTransform().Child(0)->object);
+    DestroyChildren(container.GetTransform());
     for (const std::string& skill : skills) {
         SceneObject* row = Template::Load("selection/Ability")->Instantiate(&container.GetTransform());
         row->Get<SkillItemUI>()->Initialize(skill, true);

@@ -107,9 +107,7 @@ void TitleScreenView::ShowProgress() {
               codex.GetTotalCodexCount());
 }
 
-void TitleScreenView::ShowMenu(int32_t view) {
-    ViewManager::Instance().AddView(view);
-}
+void TitleScreenView::ShowMenu(int32_t view) { ViewManager::Instance().AddView(view); }
 
 void TitleScreenView::ShowSettings() {
     ViewManager::Instance().AddView(ViewId::SettingsView, BasicWindowDataIn{});

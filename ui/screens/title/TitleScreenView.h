@@ -20,8 +20,9 @@ public:
     Ref<PlateFeedback> continueFeedback, newGameFeedback;
     Ref<TitleWorld> world;
     std::string feedbackURL;
-    FIELDS_OF(BasicWindow, highscoreButton, codexButton, achievementsButton, settingsButton, codexFill, achievementsFill, codexPercentage,
-              achievementPercentage, titleAndButtons, continueFeedback, newGameFeedback, world, feedbackURL)
+    FIELDS_OF(BasicWindow, highscoreButton, codexButton, achievementsButton, settingsButton, codexFill,
+              achievementsFill, codexPercentage, achievementPercentage, titleAndButtons, continueFeedback,
+              newGameFeedback, world, feedbackURL)
     ACTIONS(ShowCodex, ShowHighscore, ShowAchievements, ShowSettings, OpenFTUE, OpenFeedbackLink, QuitGame)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;

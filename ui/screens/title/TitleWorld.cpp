@@ -26,7 +26,8 @@ void TitleWorld::LayLand() {
         zone.SetRotation(land.angle);
         board.GetZoneBasementByNormalizedPos({land.cell.x, land.cell.y}).RegisterZone(zone, false, false);
     };
-    lay(*factory.InstantiateHeadQuarterZone(nullptr, ZoneRootData::Load().GetHqSectionPattern(HQId(ground))), {});
+    lay(*factory.InstantiateHeadQuarterZone(nullptr, ZoneRootData::Load().GetHqSectionPattern(HQId(ground))),
+        {});
     for (const Land& land : lands) lay(*factory.InstantiateZone(ZoneId(land.zone)), land);
     board.ApplyMargin();
 
@@ -41,7 +42,7 @@ void TitleWorld::Look() {
     camera = Camera::Main();
     OrbitRig* rig = camera ? camera->Get<OrbitRig>() : nullptr;
     if (!rig) return;
-    before = {rig->heading,      rig->pitch,      rig->distance,
+    before = {rig->heading,        rig->pitch,      rig->distance,
               camera->fieldOfView, camera->nearest, rig->target->transform.Position(),
               camera->background};
     rig->heading = heading;

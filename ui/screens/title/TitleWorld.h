@@ -23,10 +23,10 @@ public:
     Ref<Template> lighthouse;
     Vector3 lookAt{0};
     float heading = 0, pitch = 20, distance = 20, fieldOfView = 30;
-    Color night;       // into which the sea fades,
+    Color night;         // into which the sea fades,
     float horizon = 60;  // at this distance
-    FIELDS(headquarters, palette, ground, lands, lighthouse, lookAt, heading, pitch, distance, fieldOfView, night,
-           horizon)
+    FIELDS(headquarters, palette, ground, lands, lighthouse, lookAt, heading, pitch, distance, fieldOfView,
+           night, horizon)
 
     // Before the first run lays its land.
     void Clear();

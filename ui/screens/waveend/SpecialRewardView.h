@@ -19,8 +19,8 @@ public:
     Ref<Medal> medal;
     Ref<Picture> icon;
     Ref<BundleContainerUI> bundleContainer;
-    FIELDS_OF(BasicView, viewCanvasGroup, peek, peekUI, titleField, descriptionField, codeField, code,
-              medal, icon, bundleContainer)
+    FIELDS_OF(BasicView, viewCanvasGroup, peek, peekUI, titleField, descriptionField, codeField, code, medal,
+              icon, bundleContainer)
 
     void SetViewData(const ViewData<SpecialRewardViewData>& viewData) override { data = viewData; }
     void Initialize(ViewActionComplete onInitializationComplete) override;

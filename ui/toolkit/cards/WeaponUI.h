@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/saved/LiveStats.h"
 #include "game/entities/WeaponSlot.h"
+#include "game/saved/LiveStats.h"
 #include "ui/toolkit/cards/EntityCard.h"
 
 namespace keepfront {

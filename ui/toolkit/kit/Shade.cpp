@@ -22,7 +22,8 @@ void Shade::Fill(UiMesh& mesh) const {
 
 void Glow::Fill(UiMesh& mesh) const {
     constexpr int Sides = 32;
-    constexpr std::array<Vector2, 4> Rings = {{{0.2f, 0.8f}, {0.45f, 0.35f}, {0.7f, 0.1f}, {1, 0}}};  // out, bright
+    constexpr std::array<Vector2, 4> Rings = {
+        {{0.2f, 0.8f}, {0.45f, 0.35f}, {0.7f, 0.1f}, {1, 0}}};  // out, bright
     Rect place = GetRectTransform().GetRect();
     Vector2 half(place.width / 2, place.height / 2), middle = Vector2(place.x, place.y) + half;
     auto first = static_cast<uint16_t>(mesh.vertices.size());
@@ -32,8 +33,9 @@ void Glow::Fill(UiMesh& mesh) const {
         for (Vector2 ring : Rings) {
             Color color = GetColor();
             color.a *= ring.y;
-            mesh.vertices.push_back({.position = middle + half * ring.x * Vector2(std::sin(turn), std::cos(turn)),
-                                     .color = color});
+            mesh.vertices.push_back(
+                {.position = middle + half * ring.x * Vector2(std::sin(turn), std::cos(turn)),
+                 .color = color});
         }
     }
     constexpr int Count = static_cast<int>(Rings.size());

@@ -51,7 +51,7 @@ private:
 // Covers its element with one colour, but for the highlighted elements.
 class HighlightShade : public Graphic {
 public:
-    float cut = 40;                  // of the corners of the holes
+    float cut = 40;                // of the corners of the holes
     Vector2 freeCorner{220, 180};  // on the upper right, for the key that pauses
     FIELDS_OF(Graphic, cut, freeCorner)
 

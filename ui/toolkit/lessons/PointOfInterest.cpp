@@ -74,7 +74,8 @@ void PointOfInterest::OnLateUpdate() {
 void PointOfInterest::PlaceArrow() {
     ViewManager& views = ViewManager::Instance();
     if (auto target = WorldPlace()) {
-        Vector2 seen = Camera::Main() ? views.GetUiPositionFromWorldPos(*Camera::Main(), *target) : Vector2(0);
+        Vector2 seen =
+            Camera::Main() ? views.GetUiPositionFromWorldPos(*Camera::Main(), *target) : Vector2(0);
         return arrow->UpdateArrow(seen + OffsetPosition, ArrowDirection);
     }
     using enum keepfront::ArrowDirection;

@@ -14,7 +14,8 @@ void PointOfInterestArrow::UpdateArrow(const Vector2& position, ArrowDirection d
 
 void PointOfInterestArrow::OnEnable() {
     auto move = [this](float away) { image->SetAnchoredPosition({0, -away}); };
-    swinging = Tween::Value(this, 0, swing, 0.45f, move).Ease(Easing::InOutQuad).InRealTime().Loop(-1, true).Play();
+    swinging =
+        Tween::Value(this, 0, swing, 0.45f, move).Ease(Easing::InOutQuad).InRealTime().Loop(-1, true).Play();
 }
 
 }  // namespace keepfront

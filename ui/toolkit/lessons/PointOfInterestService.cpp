@@ -16,7 +16,8 @@ Routine PointOfInterestService::Initialize(const Dependencies&) {
 
 void PointOfInterestService::AddPointOfInterest(PointOfInterest& point) {
     if (point.id.empty())
-        LogWarning(*this, "[PointOfInterestService] Add failed - Null or empty ID on: " + point.GetObject().name);
+        LogWarning(*this,
+                   "[PointOfInterestService] Add failed - Null or empty ID on: " + point.GetObject().name);
     pointsCollection[point.id].push_back(&point);
     OnAdded(point);
 }

@@ -35,7 +35,7 @@ struct TooltipData {
 struct TooltipStyle {
     float maxWidth = 600;
     float offset = 0;  // toward the element
-    Color color;  // that of its plate is multiplied by it
+    Color color;       // that of its plate is multiplied by it
     TooltipAlignment alignment = TooltipAlignment::Corners;
     std::optional<float> forcedHeight;
     std::optional<Vector2> offsetByVector2;  // in place of the offset

@@ -6,12 +6,14 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
+#include "framework/util/TransformExtensions.h"
 #include "game/data/BuildingData.h"
 #include "game/data/RunData.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/cards/WeaponDetailUI.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
+#include "ui/toolkit/tooltips/TooltipParts.h"
 
 namespace keepfront {
 
@@ -66,23 +68,19 @@ void TooltipUI::SetData(const std::string& name, const std::string& description,
     costIconImage->SetSprite(costIcon);
 }
 
-static void AddLine(const RectTransform& container, const std::string& line) {
-    Template::Load("kit/PropertyLine")->Instantiate(&container.GetTransform())->Get<Label>()->SetText(line);
-}
-
 void TooltipUI::SetKeywordDefinition(const std::string& description) {
     auto lines = PropertyTexts::GetKeywordDefinitions(description);
     propertyContainer->GetObject().SetActive(!lines.empty());
-    if (!lines.empty()) AddLine(*propertyContainer, lines.front());
+    if (!lines.empty()) AddPropertyLine(*propertyContainer, lines.front());
 }
 
 void TooltipUI::AddProperty(std::string_view mechanic, const std::string& first, const std::string& second) {
-    AddLine(*propertyContainer, PropertyTexts::GetPropertyText(mechanic, first, second, "  "));
+    AddPropertyLine(*propertyContainer, PropertyTexts::GetPropertyText(mechanic, first, second, "  "));
 }
 
 void TooltipUI::SetWeaponDetailData(const BuildingData& building) {
     Transform& rows = weaponDetailContainer->GetTransform();
-    while (rows.ChildCount() > 0) DestroyNow(&rows.Child(rows.ChildCount() - 1)->object);
+    DestroyChildren(rows);
     OrderedSet<const WeaponData*> shown;
     for (const WeaponSlotData& slot : building.weaponSlots) {
         if (!shown.Add(&*slot.weaponData)) continue;
@@ -104,9 +102,7 @@ void DifficultyInfoUI::SetData(bool isLocked, const RunData& newRun, ZonePathTyp
     content->SetActive(true);
     waveCountValue->SetText(Formatted(waveLocString.Text(), {std::to_string(run->regularWaveCount)}));
     pathCountValue->SetText(std::string(NameOf(paths)));
-    Label* starts[] = {startSupplyValue, startReconnaissanceValue, startTechValue};
-    for (size_t i = 0; i < std::size(starts) && i < run->recurringTransactions.size(); i++)
-        starts[i]->SetText(fmt::format("{:.0f}", run->recurringTransactions[i].data.quantity));
+    ShowStart(*run, {startSupplyValue, startReconnaissanceValue, startTechValue});
     DescribePaths();
     TooltipUI::SetData(run->titleLocString.Text(), isLocked ? run->unlockConditionLocString.Text() : "");
 }

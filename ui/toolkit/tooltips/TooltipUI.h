@@ -32,7 +32,8 @@ public:
                  Sprite* costIcon = nullptr);
     // Explains the first keyword of the text.
     void SetKeywordDefinition(const std::string& description);
-    void AddProperty(std::string_view mechanic, const std::string& first = {}, const std::string& second = {});
+    void AddProperty(std::string_view mechanic, const std::string& first = {},
+                     const std::string& second = {});
     void SetWeaponDetailData(const BuildingData& building);  // a row for each kind of weapon
 
 protected:

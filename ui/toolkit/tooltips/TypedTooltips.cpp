@@ -3,12 +3,14 @@
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/util/FormatNumber.h"
+#include "framework/util/TransformExtensions.h"
 #include "game/data/CharacterData.h"
 #include "game/data/RunData.h"
 #include "game/data/WeaponData.h"
 #include "ui/toolkit/cards/SkillItemUI.h"
 #include "ui/toolkit/cards/WeaponDetailUI.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
+#include "ui/toolkit/tooltips/TooltipParts.h"
 
 #include <numeric>
 
@@ -24,18 +26,14 @@ constexpr int32_t CountedByK = 100000;  // from here on damage is told in thousa
 
 static std::string TextOf(const LocalizedString& text) { return text.IsEmpty() ? "" : text.Text(); }
 
-static void Empty(RectTransform& container) {
-    Transform& all = container.GetTransform();
-    while (all.ChildCount() > 0) DestroyNow(&all.Child(all.ChildCount() - 1)->object);
-}
-
 static void ShowLines(RectTransform& container, const std::vector<std::string>& lines) {
-    Empty(container);
-    for (const std::string& line : lines)
-        Template::Load("kit/PropertyLine")->Instantiate(&container.GetTransform())->Get<Label>()->SetText(line);
+    DestroyChildren(container.GetTransform());
+    for (const std::string& line : lines) AddPropertyLine(container, line);
 }
 
-static SceneObject& BlockOf(const RectTransform& container) { return container.GetTransform().Parent()->object; }
+static SceneObject& BlockOf(const RectTransform& container) {
+    return container.GetTransform().Parent()->object;
+}
 
 void BuildingTooltipUI::SetTotalDamageThisGame(float value) {
     statsGO->SetActive(value > -1);
@@ -56,7 +54,7 @@ void CharacterTooltipUI::SetData(const CharacterData* character, const LiveStat*
 
     bool isArmed = character && showWeapons && !character->weaponSlots.empty();
     BlockOf(*weaponContainer).SetActive(isArmed);
-    Empty(*weaponContainer);
+    DestroyChildren(weaponContainer->GetTransform());
     if (!isArmed) return;
     for (const WeaponSlotData& slot : character->weaponSlots) {
         if (!slot.enable) continue;
@@ -68,16 +66,14 @@ void CharacterTooltipUI::SetData(const CharacterData* character, const LiveStat*
 void DifficultyTooltipUI::SetData(const RunData& run, ZonePathType paths) {
     waveCountValue->SetText(std::to_string(run.regularWaveCount));
     pathCountValue->SetText(std::string(NameOf(paths)));
-    Label* starts[] = {startSupplyValue, startReconnaissanceValue, startTechValue};
-    for (size_t i = 0; i < std::size(starts) && i < run.recurringTransactions.size(); i++)
-        starts[i]->SetText(fmt::format("{:.0f}", run.recurringTransactions[i].data.quantity));
+    ShowStart(run, {startSupplyValue, startReconnaissanceValue, startTechValue});
     SetData(run.titleLocString.Text(), "");
 }
 
 void EntityWithSkillTooltipUI::SetData(const std::string& name, const std::string& description,
                                        const std::vector<std::string>& skills) {
     SetData(name, description);
-    Empty(*container);
+    DestroyChildren(container->GetTransform());
     powersGO->SetActive(!skills.empty());
     for (const std::string& skill : skills) {
         SceneObject* row = Template::Load("kit/SkillRow")->Instantiate(&container->GetTransform());
@@ -87,7 +83,8 @@ void EntityWithSkillTooltipUI::SetData(const std::string& name, const std::strin
 
 void WeaponTooltipUI::SetUnknownData(const std::string& title) {
     SetData(title, "");
-    for (SceneObject* one : {statsGO.Get(), propertiesGO.Get(), targetingPrioritiesGO.Get()}) one->SetActive(false);
+    for (SceneObject* one : {statsGO.Get(), propertiesGO.Get(), targetingPrioritiesGO.Get()})
+        one->SetActive(false);
 }
 
 void WeaponTooltipUI::SetData(const WeaponData& weapon, const BulletEntity* dummyBullet,

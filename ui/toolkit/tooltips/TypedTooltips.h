@@ -32,7 +32,8 @@ public:
 
     using SimpleTooltipUI::SetData;
     // Without a character, nobody has met it yet.
-    void SetData(const CharacterData* character, const LiveStat* damage, bool hideProperties, bool showWeapons);
+    void SetData(const CharacterData* character, const LiveStat* damage, bool hideProperties,
+                 bool showWeapons);
 };
 
 class DifficultyTooltipUI : public SimpleTooltipUI {
@@ -52,7 +53,8 @@ public:
     FIELDS_OF(SimpleTooltipUI, powersGO, container)
 
     using SimpleTooltipUI::SetData;
-    void SetData(const std::string& name, const std::string& description, const std::vector<std::string>& skills);
+    void SetData(const std::string& name, const std::string& description,
+                 const std::vector<std::string>& skills);
 };
 
 class WeaponTooltipUI : public SimpleTooltipUI {
