@@ -2,6 +2,8 @@
 
 #include "engine/scene/SceneObject.h"
 
+#include <charconv>
+
 namespace keepfront {
 
 COMPONENT(AnimatorCallback)
@@ -21,64 +23,67 @@ static Argument ArgumentOf(const AnimatorCallbackMethod& method) {
 // What names no operation, or one that takes something else, is never called.
 void AnimatorCallback::ExtractElements() {
     elements.clear();
+    layers.clear();
     for (const AnimatorCallbackData& data : callbackData) {
         const std::string& method = data.method.method;
-        size_t slash = method.find('/');
-        if (slash == std::string::npos || !data.state.starts_with("0/")) continue;
+        size_t slash = method.find('/'), path = data.state.find('/'), layer = 0;
+        if (slash == std::string::npos || path == std::string::npos) continue;
+        std::from_chars(data.state.data(), data.state.data() + path, layer);
+        layers.resize(std::max(layers.size(), layer + 1));
         Argument argument = ArgumentOf(data.method);
         for (Component* component : GetObject().Components()) {
             if (component->Type().name != method.substr(0, slash)) continue;
             const Action* action = component->Type().FindAction(std::string_view(method).substr(slash + 1));
             if (action && action->example.index() == argument.index())
-                elements.push_back(
-                    {data.state.substr(2), data.behaviour, data.percentage, component, action, argument});
+                elements.push_back({layer, data.state.substr(path + 1), data.behaviour, data.percentage,
+                                    component, action, argument});
         }
     }
+}
+
+void AnimatorCallback::OnUpdate() {
+    if (!targetAnimator || !targetAnimator->GetObject().IsActive()) return;
+    for (size_t i = 0; i < layers.size(); i++) Watch(i);
 }
 
 static float Fraction(float time) { return time - std::floor(time); }
 
-void AnimatorCallback::OnUpdate() {
-    if (!targetAnimator || !targetAnimator->GetObject().IsActive()) return;
-    const AnimationState* now = targetAnimator->State();
-    float time = targetAnimator->NormalizedTime();
-    bool hasChanged = now != lastState;
-    for (size_t i = 0; i < elements.size(); i++) {
-        Element& element = elements[i];
-        if (!element.wasCalled && IsDue(element, now, time)) {
-            element.wasCalled = true;
-            element.action->Call(*element.component, element.argument);
-        }
-    }
-    for (Element& element : elements) {
-        bool isUnderWay =
-            element.behaviour == AnimatorCallbackBehaviour::Time && now && element.state == now->name;
-        if (hasChanged && !isUnderWay) element.wasCalled = false;
-    }
-    looped = !hasChanged && now && now->loops && Fraction(lastNormalizedTime) > Fraction(time);
-    if (looped) Start(ForgetCalls());
-    lastState = now;
-    lastNormalizedTime = time;
-}
-
-bool AnimatorCallback::IsDue(const Element& element, const AnimationState* now, float time) const {
+void AnimatorCallback::Watch(size_t index) {
     using enum AnimatorCallbackBehaviour;
-    bool isIn = now && element.state == now->name;
-    bool begins = now != lastState || looped;
-    bool wasLeft = begins && lastState && element.state == lastState->name;
-    switch (element.behaviour) {
-        case ExitState:
-            return wasLeft;
-        case Time:
-            return (isIn && element.percentage <= (now->loops ? Fraction(time) : time)) || wasLeft;
-        default:
-            return isIn && begins;
+    const Animator::Playing now = targetAnimator->Current(index), next = targetAnimator->Next(index);
+    Layer& layer = layers[index];
+    const bool hasChanged = now.state != layer.lastState, nextHasChanged = next.state != layer.nextState;
+    const bool begins = hasChanged || layer.looped;
+    for (Element& element : elements) {
+        if (element.layer != index) continue;
+        auto is = [&](const AnimationState* state) { return state && state->name == element.state; };
+        auto hasCome = [&](const Animator::Playing& to) {
+            float time = to.NormalizedTime();
+            return is(to.state) && element.percentage <= (to.state->loops ? Fraction(time) : time);
+        };
+        const bool isTime = element.behaviour == Time, wasLeft = begins && is(layer.lastState);
+        if (isTime && nextHasChanged && is(next.state)) element.wasCalled = false;  // entered again
+        bool isDue = begins && is(now.state);
+        if (element.behaviour == EnterState && next.state) isDue = nextHasChanged && is(next.state);
+        if (element.behaviour == ExitState) isDue = wasLeft;
+        if (isTime) isDue = hasCome(now) || hasCome(next) || wasLeft;
+        if (isDue && !std::exchange(element.wasCalled, true))
+            element.action->Call(*element.component, element.argument);
+        if (hasChanged && (!isTime || is(layer.lastState))) element.wasCalled = false;
     }
+    layer.looped = !hasChanged && now.state && now.state->loops &&
+                   Fraction(layer.lastNormalizedTime) > Fraction(now.NormalizedTime());
+    if (layer.looped) Start(ForgetCalls(index, now.state->name));
+    layer.lastState = now.state;
+    layer.nextState = next.state;
+    layer.lastNormalizedTime = now.NormalizedTime();
 }
 
-Routine AnimatorCallback::ForgetCalls() {
+Routine AnimatorCallback::ForgetCalls(size_t layer, std::string state) {
     co_await NextFrame();
-    for (Element& element : elements) element.wasCalled = false;
+    for (Element& element : elements) {
+        if (element.layer == layer && element.state == state) element.wasCalled = false;
+    }
 }
 
 }  // namespace keepfront

@@ -40,6 +40,7 @@ protected:
 
 private:
     struct Element {
+        size_t layer;
         std::string state;
         AnimatorCallbackBehaviour behaviour;
         float percentage;
@@ -49,13 +50,18 @@ private:
         bool wasCalled = false;
     };
     std::vector<Element> elements;
-    const AnimationState* lastState = nullptr;
-    float lastNormalizedTime = 0;
-    bool looped = false;
+
+    // A layer as it was in the frame before.
+    struct Layer {
+        const AnimationState *lastState = nullptr, *nextState = nullptr;
+        float lastNormalizedTime = 0;
+        bool looped = false;
+    };
+    std::vector<Layer> layers;
 
     void ExtractElements();
-    bool IsDue(const Element& element, const AnimationState* now, float time) const;
-    Routine ForgetCalls();
+    void Watch(size_t layer);
+    Routine ForgetCalls(size_t layer, std::string state);
 };
 
 }  // namespace keepfront

@@ -1,8 +1,8 @@
 #include "framework/animation/PositionOnSpline.h"
 
-#include "engine/scene/Transform.h"
-
 namespace keepfront {
+
+COMPONENT(PositionOnSplineTrack)
 
 static Quaternion Along(const SplinePoint& point) { return LookRotation(point.tangent, point.up); }
 
@@ -33,6 +33,11 @@ void PositionOnSplineMixerBehaviour::ProcessFrame(
     }
     bound->SetPosition(position);
     if (RotateToSpline) bound->SetRotation(rotation);
+}
+
+void PositionOnSplineTrack::Play(float, float to) {
+    PositionOnSplineMixerBehaviour{rotateToSpline}.ProcessFrame(ClipsAt(to, clips),
+                                                                bound ? &bound->transform : nullptr);
 }
 
 }  // namespace keepfront

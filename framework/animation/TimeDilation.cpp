@@ -4,6 +4,8 @@
 
 namespace keepfront {
 
+COMPONENT(TimeDilationTrack)
+
 TimeDilationMixerBehaviour::TimeDilationMixerBehaviour(Timeline& timeline)
     : timeline(timeline), originalTimelineTimeScale(timeline.speed), originalGlobalTimeScale(Time::Scale()) {}
 

@@ -97,7 +97,7 @@ TEST(Animator, FollowsTriggersAndTellsTheEnd) {
     gun->SetStates(&states);
 
     gun->SetTrigger("Unknown");
-    EXPECT_EQ(gun->State()->name, "Rest");
+    EXPECT_EQ(gun->Current().state->name, "Rest");
     gun->SetTrigger("Fire");
     EXPECT_FLOAT_EQ(barrel.LocalPosition().z, -0.2f);
     stage.Run(0.4f);
@@ -105,8 +105,34 @@ TEST(Animator, FollowsTriggersAndTellsTheEnd) {
     EXPECT_EQ(told, std::vector<std::string>({"Smoke"}));
     stage.Run(0.2f);
     EXPECT_EQ(barrel.LocalPosition().z, 0);
-    EXPECT_EQ(gun->State()->name, "Rest");
+    EXPECT_EQ(gun->Current().state->name, "Rest");
     EXPECT_EQ(told, std::vector<std::string>({"Smoke", "Shot"}));
+}
+
+TEST(Animator, PlaysLayersAtOnceAndPassesFromStateToState) {
+    Stage stage;
+    AnimationStates states;
+    ReadText(R"({"states": [{"name": "Swim", "loops": true, "tracks": [
+                     {"x": {"keys": [{"time": 0, "value": 4}]}, "y": {"keys": [{"time": 0, "value": 1}]}}]}],
+                 "layers": [{"triggers": {"Wake": "Up"}, "states": [
+                     {"name": "Down"},
+                     {"name": "Up", "transition": 1, "tracks": [{"of": "Head",
+                         "z": {"keys": [{"time": 0, "value": 8}]}}]}]}]})",
+             states);
+    Animator* swan = stage.Add<Animator>();
+    Transform& head = SceneObject::Create("Head", &swan->GetTransform())->transform;
+    swan->SetStates(&states);
+    swan->SetTrigger("Wake");
+    stage.Run(0.5f);
+    EXPECT_EQ(swan->GetTransform().LocalPosition(), Vector3(4, 1, 0));
+    EXPECT_NEAR(head.LocalPosition().z, 4, 0.01f) << "half way";
+    EXPECT_EQ(swan->Current(1).state->name, "Down");
+    EXPECT_EQ(swan->Next(1).state->name, "Up");
+    stage.Run(0.6f);
+    EXPECT_EQ(head.LocalPosition().z, 8);
+    EXPECT_EQ(swan->Current(1).state->name, "Up");
+    EXPECT_FALSE(swan->Next(1).state);
+    EXPECT_EQ(swan->Current().state->name, "Swim");
 }
 
 TEST(Animator, KeepsAnEventAtTheVeryEnd) {

@@ -53,41 +53,84 @@ TEST(AnimatorCallback, CallsOnceForEachOccurrence) {
     EXPECT_EQ(during(3), "5r9");
 }
 
-// A straight line from one point to another.
-struct Line : Spline {
-    Vector3 from{0}, to{0};
-    SplinePoint At(float t) const override { return {glm::mix(from, to, t), to - from}; }
-};
-
-TEST(Timeline, MovesAlongSplinesAndBendsTime) {
+TEST(AnimatorCallback, KnowsLayersAndTransitions) {
     Stage stage;
-    Line *east = stage.Add<Line>(), *north = stage.Add<Line>();
-    east->to = {10, 0, 0};
-    north->to = {0, 0, 10};
-    Transform& ball = SceneObject::Create("ball")->transform;
-    PositionOnSplineMixerBehaviour mover;
-    mover.RotateToSpline = true;
-    using Move = PlayingClip<PositionOnSplineBehaviour>;
-    mover.ProcessFrame(std::array{Move{{east, 0.5f}, 1}, Move{{north, 1}, 0}}, &ball);
+    auto march = std::make_unique<AnimationStates>();
+    ReadText(R"({"states": [{"name": "March", "length": 0.2, "loops": true}], "layers": [{"states": [
+                    {"name": "Rest"}, {"name": "Play/Loud", "transition": 0.5}]}]})",
+             *march);
+    Assets::Put("march", std::move(march));
+    struct {
+        const char *behaviour, *state;
+        float percentage;
+        std::string atOnce, afterwards;
+    } cases[] = {
+        {"EnterState", "1/Play/Loud", 0, "r", ""}, {"EnterStateIgnoreTransition", "1/Play/Loud", 0, "", "r"},
+        {"ExitState", "1/Rest", 0, "", "r"},       {"Time", "1/Play/Loud", 0, "r", ""},
+        {"Time", "1/Play/Loud", 0.8f, "", "r"},    {"EnterState", "0/Play/Loud", 0, "", ""},
+        {"EnterState", "2/Play/Loud", 0, "", ""},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(fmt::format("{} {}", one.behaviour, one.state));
+        auto band = Template::FromText(
+            fmt::format(R"({{"Animator": {{"states": "march"}}, "Drum": {{}}, "AnimatorCallback": {{
+                "targetAnimator": ".", "callbackData": [{{"state": "{}", "behaviour": "{}", "percentage": {},
+                "method": {{"method": "Drum/Roll"}}}}]}}}})",
+                        one.state, one.behaviour, one.percentage),
+            "band.json");
+        SceneObject* made = band->Instantiate();
+        std::string& beats = made->Get<Drum>()->beats;
+        stage.Frames(2);
+        made->Get<Animator>()->Play("Play/Loud");
+        stage.Run(0.4f);
+        EXPECT_EQ(std::exchange(beats, ""), one.atOnce);
+        stage.Run(1);
+        EXPECT_EQ(beats, one.afterwards);
+    }
+    EXPECT_TRUE(stage.errors.empty());
+}
+
+TEST(Timeline, MovesAlongSplinesBendsTimeAndTellsItsMoments) {
+    Stage stage;
+    auto film = Template::FromText(R"({"name": "Film",
+        "Timeline": {"length": 4, "onEnd": [{"target": ".", "action": "Roll"}]}, "Drum": {}, "AudioSignalReceiver": {},
+        "PositionOnSplineTrack": {"bound": "Ball", "rotateToSpline": true, "clips": [
+            {"length": 1, "behaviour": {"spline": "East", "normalizedT": 0.5}},
+            {"start": 1, "length": 2, "easeOut": 1, "behaviour": {"spline": "East", "normalizedT": 0}},
+            {"start": 2, "length": 2, "easeIn": 1, "behaviour": {"spline": "North", "normalizedT": 1}}]},
+        "TimeDilationTrack": {"clips": [{"start": 1, "length": 1, "behaviour": {"timeScale": 0.5, "globalTimeScale": 0}}]},
+        "SignalTrack": {"markers": [
+            {"time": 0.5, "onSignal": [{"target": ".", "action": "Beat", "argument": 1}]},
+            {"time": 0.6, "retroactive": true, "onSignal": [{"target": ".", "action": "Beat", "argument": 2}]},
+            {"time": 0.7, "retroactive": true, "emitOnce": true,
+             "onSignal": [{"target": ".", "action": "Beat", "argument": 3}]}]},
+        "AudioSignalTrack": {"receiver": ".", "markers": [{"time": 0.6, "sfxId": "Kazoo"}]},
+        "children": [{"name": "Ball"}, {"name": "East", "Spline": {"points": [[0, 0, 0], [10, 0, 0]]}},
+                     {"name": "North", "Spline": {"points": [[0, 0, 0], [0, 0, 5], [0, 0, 10]]}}]})",
+                                   "film.json");
+    SceneObject* made = film->Instantiate();
+    ASSERT_EQ(stage.errors, std::vector<std::string>());
+    Transform& ball = *made->transform.Find("Ball");
+    std::string& beats = made->Get<Drum>()->beats;
+    stage.Run(0.9f);
     EXPECT_EQ(ball.Position(), Vector3(5, 0, 0));
     EXPECT_GT(ball.Forward().x, 0.999f);
-    mover.ProcessFrame(std::array{Move{{east, 0.4f}, 0.5f}, Move{{north, 0.8f}, 0.5f}}, &ball);
-    EXPECT_LT(glm::distance(ball.Position(), Vector3(2, 0, 4)), 1e-4f);
+    EXPECT_EQ(beats, "123");
+    EXPECT_EQ(std::exchange(stage.errors, {}), std::vector<std::string>{"Film: there is no sound 'Kazoo'"});
+    stage.Run(0.2f);
+    EXPECT_EQ(Time::Scale(), TimeDilationMixerBehaviour::MIN_SPEED) << "slow, but never still";
+    EXPECT_EQ(made->Get<Timeline>()->speed, 0.5f);
+    made->Get<Timeline>()->Stop();
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_EQ(made->Get<Timeline>()->speed, 1);
 
-    Timeline timeline{.speed = 2};
-    Time::SetScale(3);
-    TimeDilationMixerBehaviour bender(timeline);
-    using Bend = PlayingClip<TimeDilationBehaviour>;
-    std::array bends{Bend{{0, 1}, 1}};
-    bender.ProcessFrame(bends);
-    EXPECT_FLOAT_EQ(timeline.speed, 0.0001f);
-    EXPECT_FLOAT_EQ(Time::Scale(), 1);
-    bends[0].weight = 0;
-    bender.ProcessFrame(bends);
-    EXPECT_FLOAT_EQ(timeline.speed, 2);
-    EXPECT_FLOAT_EQ(Time::Scale(), 3);
-    bender.ResetTimeScale(bends);
-    EXPECT_EQ(bends[0].clip.timeScale, 2);
+    made->Get<Timeline>()->Play(2);
+    stage.Run(0.5f);
+    EXPECT_LT(glm::distance(ball.Position(), Vector3(0, 0, 5)), 0.01f)
+        << "half way from one spline to the other";
+    stage.Run(2);
+    EXPECT_LT(glm::distance(ball.Position(), Vector3(0, 0, 10)), 0.01f);
+    EXPECT_EQ(beats, "1232r");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "framework/util/ActionExtensions.h"
 #include "framework/util/AssetAddressUtils.h"
@@ -128,6 +129,15 @@ TEST(AssetAddressUtils, RemembersForWhomItLoads) {
     EXPECT_TRUE(stage.errors.empty());
     AssetAddressUtils::Load<Chart>(captain, "", take);
     EXPECT_TRUE(stage.errors.at(0).ends_with("load a Chart for SceneObject but path is null or empty"));
+}
+
+TEST(MeshCombiner, CarriesItsSettings) {
+    Stage stage;
+    auto yard = Template::FromText(R"({"MeshRenderer": {}, "MeshCombiner": {
+        "meshesToCombine": ["."], "parentMeshContainer": ".", "setGeneratedAsStatic": true,
+        "meshesWithSharedLightmapAndMaterials": {"0": {"Stone": ["."]}}}})",
+                                   "yard.json");
+    EXPECT_EQ(yard->Check(), std::vector<std::string>());
 }
 
 TEST(CurveUtil, RunsFromEndToEnd) {

@@ -7,14 +7,22 @@ namespace keepfront {
 
 Routine ViewManagerEventService::Initialize(const Dependencies&) {
     auto& views = ViewManager::Instance();
-    opened = views.onViewOpened.Add([](int32_t id) { MessageRelay::Dispatch(ViewEvent::ViewOpened, {id}); });
-    closed = views.onViewClosed.Add([](int32_t id) { MessageRelay::Dispatch(ViewEvent::ViewClosed, {id}); });
+    opened = views.onViewOpened.Add(OnViewOpened);
+    closed = views.onViewClosed.Add(OnViewClosed);
     co_await NextFrame();
 }
 
 void ViewManagerEventService::Dispose() {
     ViewManager::Instance().onViewOpened.Remove(opened);
     ViewManager::Instance().onViewClosed.Remove(closed);
+}
+
+void ViewManagerEventService::OnViewOpened(int32_t viewId) {
+    MessageRelay::Dispatch(ViewEvent::ViewOpened, {viewId});
+}
+
+void ViewManagerEventService::OnViewClosed(int32_t viewId) {
+    MessageRelay::Dispatch(ViewEvent::ViewClosed, {viewId});
 }
 
 }  // namespace keepfront

@@ -15,6 +15,9 @@ public:
     Routine Initialize(const Dependencies& dependencies) override;
     void Dispose() override;
 
+    static void OnViewOpened(int32_t viewId);
+    static void OnViewClosed(int32_t viewId);
+
 private:
     Subscription opened = 0, closed = 0;
 };
