@@ -1,6 +1,6 @@
 // Tells in a few frames each what happens to buildings and foes, one row for each: a construction, an
-// upgrade, a hit, a shield, a death, a landing. draw-moments [FOLDER], into docs/pictures/ if nothing is
-// said.
+// upgrade, a hit, a shield, a death, a landing, a foe that lays another one, and lightning. draw-moments
+// [FOLDER], into docs/pictures/ if nothing is said.
 
 #include "engine/render/Camera.h"
 #include "game/Services.h"
@@ -101,9 +101,10 @@ int main(int count, char** arguments) {
     PictureStudio studio(count, arguments);
     PointerPlayer player("GREENS");
     player.run.Prepare();
-    BuildingEntity& tower = Build(player.run, "BPCB01");
+    BuildingEntity &tower = Build(player.run, "BPCB02"), &coil = Build(player.run, "BPCB06");
+    coil.weaponSlots.front()->weapon->enable = false;
     PointerPlayer::Frames(30);
-    Film film(studio, 6);
+    Film film(studio, 8);
 
     film.LookAt(tower.GetTransform().Position() + Up * 0.35f, 16);
     tower.OnShowBuildingPlacement(nullptr, true);
@@ -133,5 +134,18 @@ int main(int count, char** arguments) {
     film.Pass(49);
     film.LookAt(island.GetTransform().Position() * Vector3(1, 0, 1) + Up * 1.8f, 64);
     film.Shoot({6, 7, 8});
+
+    island.Dead(lamp, false);
+
+    CharacterEntity& sower = Send(film, "F14", 12);
+    while (EntityManager::Instance()->GetAllCharactersEntity(true, "FM14").empty()) film.Pass(1);
+    film.LookAt(sower.GetTransform().Position() + Up * 0.8f, 20);
+    film.Shoot({12, 24, 34});
+
+    CharacterEntity& target = Send(film, "F07", 5);
+    coil.weaponSlots.front()->weapon->enable = true;
+    while (!coil.weaponSlots.front()->IsEnemyTargeted()) film.Pass(1);
+    film.LookAt(glm::mix(coil.GetTransform().Position(), target.GetTransform().Position(), 0.5f), 30);
+    film.Shoot({6, 6, 6});
     film.Write(studio.Folder() / "moments.png");
 }

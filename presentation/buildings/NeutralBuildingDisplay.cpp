@@ -5,6 +5,7 @@
 #include "game/board/ZoneManager.h"
 #include "game/entities/PlatformEntity.h"
 #include "game/entities/WeaponSlot.h"
+#include "presentation/effects/VisualEffectPool.h"
 
 namespace keepfront {
 
@@ -52,14 +53,24 @@ Routine NeutralBuildingDisplay::Glow(bool isActive) {
         SetLight(light + std::clamp(end - light, -step, step));
         co_await NextFrame{};
     }
+    while (isActive && activeEffect) {
+        for (MeshRenderer* one : Windows())
+            VisualEffectPool::SendEvent(*activeEffect, one->GetTransform().Position(),
+                                        LookRotation(Up, Forward));
+        co_await Seconds(0.8f);
+    }
+}
+
+std::vector<MeshRenderer*> NeutralBuildingDisplay::Windows() const {
+    std::vector<MeshRenderer*> windows = GetObject().GetAllInChildren<MeshRenderer>(true);
+    std::erase_if(windows, [](MeshRenderer* one) { return one->GetObject().name != "window"; });
+    return windows;
 }
 
 void NeutralBuildingDisplay::SetLight(float value) {
     light = value;
     float paint = 0.25f + 0.75f * light;
-    for (MeshRenderer* one : GetObject().GetAllInChildren<MeshRenderer>(true)) {
-        if (one->GetObject().name == "window") one->tint = {paint, paint, paint, light};
-    }
+    for (MeshRenderer* one : Windows()) one->tint = {paint, paint, paint, light};
 }
 
 }  // namespace keepfront

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Template.h"
 #include "game/entities/NeutralTowerEntity.h"
 #include "presentation/buildings/AdjacentRangeProjector.h"
 
@@ -11,7 +12,8 @@ namespace keepfront {
 class NeutralBuildingDisplay final : public Component {
 public:
     Ref<NeutralTowerEntity> buildingEntity;
-    FIELDS(buildingEntity)
+    Ref<Template> activeEffect;  // what rises from its window meanwhile
+    FIELDS(buildingEntity, activeEffect)
 
 protected:
     void OnWake() override;
@@ -22,6 +24,7 @@ private:
     float light = 0;
     RoutineHandle glow;
 
+    std::vector<MeshRenderer*> Windows() const;
     void SetLight(float value);
     Routine Glow(bool isActive);
     void ShowRange();

@@ -41,11 +41,13 @@ Routine SporeMineAnimation::ActivateCharacter() {
     rendererGO->transform.SetLocalPosition(Vector3(0));
 }
 
+// To the ground, from which it rises afterwards.
 Routine SporeMineAnimation::Fly(Vector3 from) {
     visualPS->SetActive(true);
     for (float t = 0; t < delay; t += Time::Delta()) {
-        float part = t / delay, up = 4 * height * part * (1 - part);
-        visualPS->transform.SetPosition(glm::mix(from, GetTransform().Position(), part) + Up * up);
+        float part = t / delay, up = (1 - part) * (0.5f + 4 * part) * height;
+        Vector3 ground = GetTransform().Position() - Up * height;
+        visualPS->transform.SetPosition(glm::mix(from, ground, part) + Up * up);
         co_await NextFrame();
     }
     visualPS->SetActive(false);

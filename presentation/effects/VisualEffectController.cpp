@@ -22,8 +22,9 @@ void VisualEffectController::OnWake() {
     }
 }
 
-void VisualEffectController::SendEvent(const Vector3& place, const Quaternion& turn, float size) {
-    events[next] = {place, turn, size, Random::Cosmetic().State(), Time::Now()};
+void VisualEffectController::SendEvent(const Vector3& place, const Quaternion& turn, float size,
+                                       const Vector3& destination) {
+    events[next] = {place, destination, turn, size, Random::Cosmetic().State(), Time::Now()};
     Random::Cosmetic().Value();
     next = (next + 1) % Capacity;
 }
@@ -46,6 +47,13 @@ static Vector3 Direction(Random& random, float spread) {
     return {flat * std::cos(turn), flat * std::sin(turn), height};
 }
 
+// From one point to the other, pulled aside by `first` and `second` on the way.
+static Vector3 OnCurve(const Vector3& from, const Vector3& to, const Vector3& first, const Vector3& second,
+                       float part) {
+    float left = 1 - part;
+    return glm::mix(from, to, part) + 3 * part * left * (left * first + part * second);
+}
+
 // Every draw stands for the same thing in each frame. Pieces come to rest as their life ends.
 void VisualEffectController::AddPieces(const Event& event, size_t index, float age, bool isRich,
                                        DrawList& list) const {
@@ -62,6 +70,13 @@ void VisualEffectController::AddPieces(const Event& event, size_t index, float a
         if (part >= 1) continue;
 
         Vector3 at = event.place + start + way * (speed * age * (1 - part / 2));
+        if (layer.bend) {
+            Vector3 first = *layer.bend * Direction(random, 180),
+                    second = *layer.bend * Direction(random, 180);
+            Vector3 from = event.place + start;
+            at = OnCurve(from, event.destination, first, second, part);
+            way = glm::normalize(OnCurve(from, event.destination, first, second, part + 0.01f) - at);
+        }
         at.y += layer.rise * event.size * part * part;
         float grown = size * layer.sizeOverLife.Evaluate(part);
         Matrix place(1);

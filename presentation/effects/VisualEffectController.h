@@ -20,16 +20,18 @@ public:
         float radius = 0;                                   // of the ball in which they begin
         float rise = 0;                                     // tiles until they end; below 0 they fall
         float length = 0;                                   // drawn out along their way: sparks
+        std::optional<float> bend;  // they fly to the event's destination, so many tiles off the straight way
         AnimationCurve sizeOverLife = AnimationCurve::Linear(0, 1, 1, 0);
         Gradient colors;  // over their life; the last value is how strongly they shine
-        FIELDS(model, count, delay, life, speed, size, spread, radius, rise, length, sizeOverLife, colors)
+        FIELDS(model, count, delay, life, speed, size, spread, radius, rise, length, bend, sizeOverLife,
+               colors)
     };
     std::vector<Layer> layers;
     Ref<Material> material;
     FIELDS(layers, material)
 
     // Its forward axis points along `turn`.
-    void SendEvent(const Vector3& place, const Quaternion& turn, float size);
+    void SendEvent(const Vector3& place, const Quaternion& turn, float size, const Vector3& destination);
 
     void AddTo(DrawList& list) const override;
 
@@ -38,7 +40,7 @@ protected:
 
 private:
     struct Event {
-        Vector3 place{0};
+        Vector3 place{0}, destination{0};
         Quaternion turn = NoTurn;
         float size = 1;
         int32_t seed = 0;

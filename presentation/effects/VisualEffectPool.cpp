@@ -21,10 +21,18 @@ bool VisualEffectPool::IsVFXEnabled() {
     return choice == -1 ? VFXWasEnabledOnBoot() : choice == 0;
 }
 
-void VisualEffectPool::SendEvent(Template& effect, const Vector3& place, const Quaternion& turn, float size) {
+static VisualEffectController& ControllerOf(Template& effect) {
     Ref<VisualEffectController>& controller = (*controllers)[&effect];
     if (!controller) controller = effect.Instantiate()->Get<VisualEffectController>();
-    controller->SendEvent(place, turn, size);
+    return *controller;
+}
+
+void VisualEffectPool::SendEvent(Template& effect, const Vector3& place, const Quaternion& turn, float size) {
+    ControllerOf(effect).SendEvent(place, turn, size, place);
+}
+
+void VisualEffectPool::SendEvent(Template& effect, const Vector3& place, const Vector3& destination) {
+    ControllerOf(effect).SendEvent(place, LookRotation(destination - place), 1, destination);
 }
 
 }  // namespace keepfront

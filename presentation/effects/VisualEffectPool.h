@@ -12,6 +12,8 @@ public:
     static bool VFXWasEnabledOnBoot();  // the machine bears it: the player has the choice
 
     static void SendEvent(Template& effect, const Vector3& place, const Quaternion& turn, float size = 1);
+    // Some of its pieces may fly from one place to the other.
+    static void SendEvent(Template& effect, const Vector3& place, const Vector3& destination);
 };
 
 }  // namespace keepfront

@@ -1,9 +1,11 @@
 #include "engine/render/Drawable.h"
 #include "engine/scene/Template.h"
+#include "game/entities/CharacterEntity.h"
 #include "game/entities/TowerEntity.h"
 #include "game/entities/WeaponSlot.h"
 #include "presentation/buildings/BuildingDisplay.h"
 #include "presentation/effects/VisualEffectPool.h"
+#include "presentation/weapons/ElectricChargeVisualEffect.h"
 #include "tests/Stage.h"
 
 namespace keepfront {
@@ -39,6 +41,50 @@ TEST(Effects, FlyOnFromFrameToFrameAndEndByThemselves) {
     EXPECT_EQ(PlacesOfAllThatIsSeen().size(), 12u);
     stage.Run(0.4f);
     EXPECT_TRUE(PlacesOfAllThatIsSeen().empty());
+}
+
+TEST(Effects, FlyInCurvesToWhereTheyAreSent) {
+    Stage stage;
+    auto drops = Template::FromText(
+        R"({"components": [{"type": "VisualEffectController", "layers": [{"count": 5, "life": [1, 1], "bend": 2}]}]})",
+        "drops");
+    Vector3 from(1, 0, 0), to(5, 1, 0);
+    VisualEffectPool::SendEvent(*drops, from, to);
+    auto farthestFrom = [](auto goal) {
+        float farthest = 0;
+        for (const Vector3& place : PlacesOfAllThatIsSeen())
+            farthest = std::max(farthest, glm::distance(place, goal));
+        return farthest;
+    };
+    EXPECT_LT(farthestFrom(from), 1e-3f);
+    stage.Run(0.5f);
+    EXPECT_GT(farthestFrom(glm::mix(from, to, 0.5f)), 0.3f);
+    stage.Run(0.49f);
+    EXPECT_LT(farthestFrom(to), 0.5f);
+}
+
+TEST(Lightning, StandsUntilItsTargetDiesOrTheWeaponStops) {
+    Stage stage;
+    Weapon& weapon = *stage.Add<Weapon>();
+    weapon.exitAnchors.emplace_back(&weapon.GetObject());
+    weapon.GetObject().Add<ElectricChargeVisualEffect>([&](auto& one) { one.weapon = &weapon; });
+    CharacterEntity& target = *stage.Add<CharacterEntity>();
+    target.GetTransform().SetPosition({3, 0, 0});
+    auto isSeen = [&] {
+        stage.Run(0.5f);
+        return !PlacesOfAllThatIsSeen().empty();
+    };
+    EXPECT_FALSE(isSeen());
+    weapon.OnStartFiring({&target});
+    EXPECT_TRUE(isSeen());
+    weapon.OnEndFiring();
+    EXPECT_FALSE(isSeen());
+
+    weapon.OnStartFiring({&target});
+    target.IsDead = true;
+    EXPECT_FALSE(isSeen());
+    target.IsDead = false;
+    EXPECT_FALSE(isSeen()) << "who comes from the pool again is another one";
 }
 
 // The building waits for it before anybody can click it.

@@ -5,15 +5,15 @@
 
 namespace keepfront {
 
-// On a bullet: lightning, or a ray, from the barrel to its target.
-class BulletBolt final : public Drawable {
+// On a bullet: a ray from the barrel to its target, which grows thin.
+class BulletRay final : public Drawable {
 public:
     Ref<BulletEntity> bullet;
     Ref<Material> material;
     Color color;  // the last value is how strongly it shines
-    float duration = 0.15f;
-    float width = 0.06f, jitter = 0.16f;  // tiles
-    FIELDS(bullet, material, color, duration, width, jitter)
+    float duration = 0.3f;
+    float width = 0.13f;  // tiles
+    FIELDS(bullet, material, color, duration, width)
 
     void Play();
     ACTIONS(Play)
