@@ -1,7 +1,5 @@
 #include "game/boot/Bootstrap.h"
 
-#include "device/analytics/AnalyticsManager.h"
-#include "device/online/ServerManager.h"
 #include "device/segments/SettingsProvider.h"
 #include "device/settings/SettingsBootstrap.h"
 #include "engine/core/Log.h"
@@ -12,9 +10,11 @@
 #include "game/Services.h"
 #include "game/boot/SceneEnum.h"
 #include "game/flow/GamePlayContextService.h"
+#include "game/flow/run/RunDisplay.h"
 #include "game/lessons/Lessons.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/achievements/AchievementManager.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -36,7 +36,7 @@ static void InitializeGraphics() {
 
 static void InitializeLanguage() {
     const std::string& chosen = Services::SettingsDataService().SettingsSaveData().SelectedLocaleCode;
-    if (std::ranges::count(Texts::Languages(), chosen)) Texts::SetLanguage(chosen);
+    Texts::SetLanguage(std::ranges::count(Texts::Languages(), chosen) ? chosen : "en");
 }
 
 // While the film runs there are no services: nothing here may ask for one.
@@ -44,9 +44,11 @@ Routine Bootstrap::Prepare() {
     *instance = this;
     SettingsProvider::Initialize();
     co_await AudioManager::Instance()->LoadContext(AudioContextID::Default);
+    AchievementManager::InstantiateAndInitialize();
     initializationManager = std::make_unique<ComponentInitializationManager>();
     initializationManager->AddComponentInitialization(
         std::make_unique<ServicesInitializer>(Services::InOrder()));
+    ViewManager::Instance().RemoveAllViews(true);
     co_await NextFrame();
     ServiceHub::Dispose();
     InitializeGraphics();
@@ -59,10 +61,7 @@ void Bootstrap::VideoBumperCompleted() {
 
 // Belongs to nobody: it goes on when this scene is gone.
 Routine Bootstrap::FinalizingBoot(std::unique_ptr<ComponentInitializationManager> initialization) {
-    // They hear what the services say as they start: a session begins, an achievement is reached.
-    AnalyticsManager::InstantiateAndInitialize();
-    AchievementManager::InstantiateAndInitialize();
-    ServerManager::InstantiateAndInitialize();
+    co_await RunDisplay::Instance().showLoadingView();
     co_await initialization->StartInitialization();
     LoadScene(SceneEnum::GameplayScene);
     co_await NextFrame{};

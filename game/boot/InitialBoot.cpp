@@ -1,5 +1,8 @@
+#include "device/analytics/AnalyticsManager.h"
+#include "device/online/ServerManager.h"
 #include "engine/Application.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Window.h"
 #include "framework/messaging/ApplicationStateMonitor.h"
 #include "game/boot/SaveComponents.h"
 #include "game/boot/SceneEnum.h"
@@ -20,17 +23,25 @@ class InitialBoot : public Component {
         const std::string& forced = GlobalSettingsData::Instance().generalSettings.SaveFileToForce;
         if (!forced.empty()) SaveSystem::PreSetSave(forced, "SaveFolder");
         Application::SetTargetFrameRate(30);
+        Window::Current().SetVSync(false);
         try {
             SaveSystem::Initialize(CreateSaveComponents());
         } catch (const std::exception& error) {
             return Application::Fail(fmt::format("the saves cannot be reached: {}", error.what()));
         }
         ApplicationStateMonitor::Initialize();
+        InitOnlineServices();
         ViewManagerInitialization::Initialize();
 #ifdef KEEPFRONT_DEBUG
         for (const std::string& mistake : CheckContent()) Log::Error("{}", mistake);
 #endif
         LoadScene(SceneEnum::MainLoading);
+    }
+
+    // They hear what the game's services say as they start: a session begins, somebody is logged in.
+    static void InitOnlineServices() {
+        ServerManager::InstantiateAndInitialize();
+        AnalyticsManager::InstantiateAndInitialize();
     }
 };
 COMPONENT(InitialBoot)

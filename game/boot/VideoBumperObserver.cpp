@@ -1,20 +1,20 @@
+#include "engine/animation/Timeline.h"
 #include "engine/input/Input.h"
-#include "engine/scene/World.h"
 #include "framework/audio/AudioManager.h"
 #include "game/boot/Bootstrap.h"
 
 namespace keepfront {
 
-// The film before the game. It ends by its time, or when the player has seen enough.
+// Plays the film before the game, until it ends or the player has seen enough.
 class VideoBumperObserver : public Component {
 public:
-    float duration = 0;  // seconds
-    FIELDS(duration)
+    Ref<Timeline> videoPlayer;
+    FIELDS(videoPlayer)
 
 protected:
     void OnStart() override {
+        videoPlayer->onEnd.Add(this, [this] { OnVideoEnd(); });
         PlaySound(AudioID::IntroVideoSound);
-        Start(Play());
     }
 
     void OnUpdate() override {
@@ -28,14 +28,9 @@ protected:
 private:
     bool isVideoSkipping = false;
 
-    Routine Play() {
-        co_await RealSeconds(duration);
-        OnVideoEnd();
-    }
-
     void SkipTheVideo() {
         isVideoSkipping = true;
-        StopRoutines();
+        videoPlayer->Stop();
         OnVideoEnd();
     }
 

@@ -29,28 +29,39 @@ struct Audience : IMessageObserver {
     }
 };
 
-TEST(Boot, LeadsFromTheFirstSceneOverASkippedFilmToAllServices) {
-    Stage stage;
-    Audience audience;
+// The film as it is, though nobody sees it.
+static void PlayFilmUnseen() {
     World::DefineScene("VideoBumper", [] {
-        auto film = Template::FromText(R"({"components": [{"type": "VideoBumperObserver", "duration": 60}]})",
+        auto film = Template::FromText(R"({"template": "scenes/VideoBumper", "children": [
+            {"name": "Film", "Timeline": {"needsEyes": false}}]})",
                                        "film.json");
-        film->Instantiate();
+        film->InstantiateChildren();
     });
-    LoadScene(SceneEnum::Boot);
-    stage.Run(3);
-    EXPECT_TRUE(World::IsLoaded("VideoBumper"));
-    EXPECT_EQ(audience.servicesReady, 0);
+}
 
-    Input::Tell(Key::Space, true);
-    Input::TellMouseButton(0, true);
-    stage.Run(3);
-    EXPECT_EQ(audience.servicesReady, 1);
-    EXPECT_EQ(audience.pressesOnWorld, 1);
-    EXPECT_EQ(World::ActiveScene().name, "GameplayScene");
-    EXPECT_FALSE(World::IsLoaded("VideoBumper"));
-    EXPECT_GT(UpdateHandler::Instance()->FrameRate(), 29);
-    EXPECT_EQ(stage.errors, std::vector<std::string>());
+TEST(Boot, LeadsFromTheFirstSceneOverTheFilmToAllServices) {
+    for (bool isSkipped : {true, false}) {
+        SCOPED_TRACE(isSkipped);
+        Stage stage;
+        Audience audience;
+        PlayFilmUnseen();
+        LoadScene(SceneEnum::Boot);
+        stage.Run(4);
+        EXPECT_TRUE(World::IsLoaded("VideoBumper"));
+        EXPECT_EQ(audience.servicesReady, 0);
+
+        if (isSkipped) {
+            Input::Tell(Key::Space, true);
+            Input::TellMouseButton(0, true);
+        }
+        stage.Run(3);
+        EXPECT_EQ(audience.servicesReady, 1);
+        EXPECT_EQ(audience.pressesOnWorld, isSkipped);
+        EXPECT_EQ(World::ActiveScene().name, "GameplayScene");
+        EXPECT_FALSE(World::IsLoaded("VideoBumper"));
+        EXPECT_GT(UpdateHandler::Instance()->FrameRate(), 29);
+        EXPECT_EQ(stage.errors, std::vector<std::string>());
+    }
 }
 
 TEST(Boot, BeginsWithAForcedSaveAndNeedsNobodyWhereThereIsNoFilm) {

@@ -9,10 +9,12 @@ namespace keepfront {
 
 COMPONENT(UICamera)
 
-void UICamera::OnLateUpdate() {
-    Camera *main = Camera::Main(), *self = Get<Camera>();
-    if (main && std::ranges::find(main->stack, self, &Ref<Camera>::Get) == main->stack.end())
-        main->stack.emplace_back(self);
+// Scenes come with cameras of their own: the interface is there from the first picture on.
+void UICamera::OnWake() {
+    Camera::OnBegin().Add(this, [self = Get<Camera>()](Camera& camera) {
+        if (&camera == Camera::Main() && !std::ranges::count(camera.stack, self, &Ref<Camera>::Get))
+            camera.stack.emplace_back(self);
+    });
 }
 
 static Camera* Eye() { return ViewManager::Instance().MainUICanvas().GetCamera(); }

@@ -24,7 +24,7 @@ public:
     static Vector2 ToScreen(const Vector3& uiPosition);
 
 protected:
-    void OnLateUpdate() override;  // scenes come with cameras of their own
+    void OnWake() override;
 };
 
 }  // namespace keepfront
