@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Random.h"
 #include "game/entities/EntityRegistry.h"
 #include "game/entities/GameSpeed.h"
 
@@ -27,6 +28,7 @@ public:
     };
     void SpawnCharacter(SpawnOrder order);
     void StopAllSpawnRoutines();
+    Random lanes;  // beside the middle of the path; the same when a wave is fought again
 
     // Characters of some kinds keep a distance in time.
     void SpawnOccured(const std::string& characterId, float minimumDelay);

@@ -1,11 +1,11 @@
 #include "game/entities/PathFollower.h"
 
-#include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "game/board/NormalizedTilePos.h"
 #include "game/board/TileBasement.h"
 #include "game/board/TilePath.h"
 #include "game/board/ZoneManager.h"
+#include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
 
@@ -50,8 +50,9 @@ static Vector3 Outward(PathDirection direction) {
 
 void PathFollower::InitializeOnPath(float spawnDotIndex, int32_t index) {
     section = {};
-    section.normalOffset = useIndexToOffset ? normalOffsetRange * static_cast<float>(2 * (index % 2) - 1)
-                                            : Random::Cosmetic().Range(-normalOffsetRange, normalOffsetRange);
+    section.normalOffset =
+        useIndexToOffset ? normalOffsetRange * static_cast<float>(2 * (index % 2) - 1)
+                         : EntityManager::Instance()->lanes.Range(-normalOffsetRange, normalOffsetRange);
     section.tangentLength = tangentLength;
     section.isDirect = IsDirectToHQ();
 

@@ -136,6 +136,7 @@ Routine GameRoundService::Wave() {
     entities.UpdateBulletPools();
     hqHit = false;
     isWaveInProgress = true;
+    entities.lanes = Random(roundIndex);
     entities.StartTheEntityUpdater();
     if (SelectBuildingContext::IsWanted()) Services::GamePlayContextService().StartSelectBuildingContext();
     eachSecond = Routines::Start(EachSecondUpdate());

@@ -6,9 +6,11 @@
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
+#include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
+#include "game/flow/GameRoundService.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/RandomService.h"
@@ -105,6 +107,50 @@ TEST(SavedRun, KeepsWhatWasBuilt) {
         round % 2 == 0 ? player->SkipWave() : void(player->Fight());
     }
     EXPECT_GT(EntityManager::Instance()->Buildings().size(), 10u);
+}
+
+// Where each foe of the next wave is first seen.
+static std::vector<std::pair<std::string, Vector3>> FoesOfTheNextWave(RunPlayer& player) {
+    std::vector<std::pair<std::string, Vector3>> foes;
+    std::set<CharacterEntity*> known;
+    player.Game().SendWave();
+    for (bool isWanted : {true, false}) {
+        player.WaitUntil([&] {
+            std::set<CharacterEntity*> present;
+            for (CharacterEntity* foe : EntityManager::Instance()->EnemyCharacters()) {
+                present.insert(foe);
+                if (!known.contains(foe))
+                    foes.emplace_back(foe->GetEntityType(), foe->GetTransform().Position());
+            }
+            known = present;
+            return Services::GameRoundService().isWaveInProgress == isWanted;
+        });
+    }
+    return foes;
+}
+
+TEST(SavedRun, MeetsTheSameFoesOnTheSameLanes) {
+    Stage stage;
+    std::optional<RunPlayer> player(std::in_place, "GREENS");
+    player->Prepare();
+    player->Fight();
+    player->Prepare();
+    stage.Run(2);  // until all is written
+    std::filesystem::path kept = stage.folder.string() + "-kept";
+    std::filesystem::copy(stage.folder, kept, std::filesystem::copy_options::recursive);
+    auto before = FoesOfTheNextWave(*player);
+    stage.Restart();
+    std::filesystem::remove_all(stage.folder);
+    std::filesystem::rename(kept, stage.folder);
+    player.emplace("");
+    player->WaitForTurn();
+    auto after = FoesOfTheNextWave(*player);
+
+    ASSERT_EQ(before.size(), after.size());
+    for (size_t i = 0; i < before.size(); i++) {
+        EXPECT_EQ(before[i].first, after[i].first);
+        EXPECT_LT(glm::distance(before[i].second, after[i].second), 0.1f) << "a frame's way apart at most";
+    }
 }
 
 // One fault at a time, in a run with a headquarters, a tower, and four zones.
