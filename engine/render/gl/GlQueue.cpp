@@ -72,7 +72,8 @@ static uint64_t ValuesSeenBy(const GlProgram& program, const Material& material)
 void GlQueue::Add(const DrawItem& item, const Material& material) {
     const GlProgram& program = GlProgram::Of(material);
     float distance = glm::dot(depthOf, item.place[3]);
-    const Mesh& mesh = distance < afar ? *item.mesh : item.mesh->FromAfar();
+    bool isLand = item.mesh->GetBounds().extents.x > 2;
+    const Mesh& mesh = (isLand ? land : distance) < afar ? *item.mesh : item.mesh->FromAfar();
     if (mesh.Data().indices.empty()) return;
     uint64_t values = ValuesSeenBy(program, material), order = uint64_t(material.queue) << 48;
     if (!material.IsSolid()) {

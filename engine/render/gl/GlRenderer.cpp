@@ -166,8 +166,15 @@ static float DistanceOfSmallTiles(const View& view, int height) {
     return isOrthographic ? (pixels < whole ? 0 : 1e9f) : pixels / whole;
 }
 
+// From the camera to the ground in the middle of the picture.
+static float DistanceOfLand(const View& view) {
+    Matrix camera = glm::inverse(view.view);
+    return camera[2].y > 0.01f ? std::max(0.0f, camera[3].y / camera[2].y) : 0;
+}
+
 void GlRenderer::FindVisible(const View& view, const DrawList& list, int height) {
     queue.afar = DistanceOfSmallTiles(view, height);
+    queue.land = DistanceOfLand(view);
     Matrix rows = glm::transpose(view.projection * view.view);
     std::array<Vector4, 6> planes;
     for (int i = 0; i < 6; i++) planes[i] = rows[3] + rows[i / 2] * (i % 2 ? -1.0f : 1.0f);
