@@ -1,6 +1,5 @@
 #include "game/board/RemovedPaths.h"
 
-#include "engine/core/Log.h"
 #include "game/board/Zone.h"
 #include "game/board/ZoneBasement.h"
 #include "game/saved/CompanionSaveData.h"
@@ -8,7 +7,7 @@
 namespace keepfront {
 
 void AddRemovedPathsFromZone(CompanionSaveData& save, const Zone& zone) {
-    if (zone.pathsCached.empty()) return Log::Warning("The {} zone has no PathsCached", zone.id.ToString());
+    if (zone.pathsCached.empty()) return;
     auto& zones = save.RemovedPathsByZone.zones;
     if (!zones) zones.emplace();
     CompanionRemovedPathSavedData& saved = (*zones)[zone.basement->zonePos.Key()];

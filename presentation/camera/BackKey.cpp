@@ -20,6 +20,10 @@ void BackKey::Press() {
     if (BaseView* credits = views.GetView(ViewId::CreditsView)) return (void)credits->Back();
     if (auto* settings = views.GetView<BasicWindow>(ViewId::SettingsView))
         return settings->CloseWindow(BasicWindowCloseType::Close);
+    for (int32_t id : {ViewId::ForfeitConfirmView, ViewId::SellConfirmView}) {
+        if (auto* question = views.GetView<BasicWindow>(id))
+            return question->CloseWindow(BasicWindowCloseType::No);
+    }
     for (int32_t id : {ViewId::PauseMenuView, ViewId::BuildingView, ViewId::ThreatReportView}) {
         if (BaseView* view = views.GetView(id)) return (void)view->Back();
     }

@@ -9,6 +9,7 @@
 #include "game/flow/FtueManager.h"
 #include "game/meta/SettingsSaveComponent.h"
 #include "presentation/camera/BackKey.h"
+#include "ui/toolkit/controls/KeyReach.h"
 
 namespace keepfront {
 
@@ -70,14 +71,15 @@ void CameraMovement::OnUpdate() {
     PressKeys();
     if (isMovedAtEdges) return PanAtEdges();
     if (isFrozen) return;
-    if (Input::Held(Key::F) && !FtueManager::IsHQCenterBlocked())
+    if (Input::Held(Key::F) && !FtueManager::IsHQCenterBlocked() && KeyReach::HasBoard())
         return Target().SetPosition(targetInitialPosition);
     if (Input::Pressed(Key::R)) {
         MessageRelay::Dispatch(GameplayEvent::OnKeyboardCommand, {std::string("RerollCommand")});
     }
     if (Input::Pressed(Key::Escape)) BackKey::Press();
     if (!Input::Touches().empty() || lastTouchCount > 0) return MoveWithFingers(Input::Touches());
-    rig->headingInput = turnSpeed * static_cast<float>(Input::Held(Key::E) - Input::Held(Key::Q));
+    int turn = Input::Held(Key::E) - Input::Held(Key::Q);
+    if (turn != 0 && KeyReach::HasBoard()) rig->headingInput = turnSpeed * static_cast<float>(turn);
     ZoomWithWheel();
     if (!isDragging && !Input::ButtonHeld("Mouse ScrollWheel")) return PanWithKeys();
     PanWithMouse();

@@ -1,4 +1,10 @@
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "game/Services.h"
 #include "game/boot/SceneEnum.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
+#include "game/flow/GameRoundService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 
@@ -31,6 +37,167 @@ TEST(ScreenRun, GoesFromTheTitleToTheBoardAndOnAgainAfterTheProgramWasClosed) {
     Player::Wait(1);
     Player::Press("Menu/Continue");
     Player::WaitFor("SendWaveView");
+}
+
+// Somebody who looks at the screen and presses what he wants to have.
+struct RunByHand : testing::Test {
+    Stage stage;
+
+    static void Press(const std::string& path) {
+        Player::Press(path);
+        Player::Wait(0.6f);
+    }
+    static std::vector<std::string> Cards() {
+        std::vector<std::string> names;
+        for (Transform* card : Player::Find("GameHUD/Hand")->transform.Children())
+            names.push_back("Hand/" + card->object.name);
+        return names;
+    }
+    // All that he can pay, where it is shown.
+    static void Build() {
+        for (const std::string& card : Cards()) {
+            while (Player::Find(card)) {
+                Press(card);
+                if (!Player::Find("Keep/Confirm")) break;
+                Press("Keep/Confirm");
+            }
+        }
+    }
+    static Ref<BuildingEntity> FindTower(const char* type) {
+        for (BuildingEntity* one : EntityManager::Instance()->GetListOfAllBuildings()) {
+            if (one->buildingType == type) return one;
+        }
+        return {};
+    }
+    static void Open(BuildingEntity& building) {
+        Press("Keys/Centre");
+        Player::PressWorld(building.GetTransform().Position() + Up * 0.3f);
+        Player::WaitFor("BuildingView", 2);
+        Player::Wait(0.6f);
+    }
+    // A first press explains an upgrade, the lamp buys it.
+    static bool Buy(const std::string& upgrade) {
+        Press("Upgrades/" + upgrade);
+        bool isForSale = Player::CanPress("Row/Confirm");
+        Press(isForSale ? "Row/Confirm" : "Upgrades/" + upgrade);
+        return isForSale;
+    }
+    static void Prepare() {
+        for (int i = 0; !Player::Find("SendWaveView/Send"); i++) {
+            ASSERT_LT(i, 60) << "the round never begins";
+            if (Player::Find("Decide/Ftue_Btn_Confirm")) Player::PlaceZone();
+            Player::Wait(0.5f);
+        }
+    }
+    static void Fight() {
+        Press("SendWaveView/Send");
+        Player::WaitFor("WaveEndView/Content/Continue", 240);
+        Player::Wait(0.5f);
+        Press("WaveEndView/Content/Continue");
+        Player::WaitFor("Crates/Row");
+        Player::Wait(1);
+    }
+    static void TakeReward() {
+        Press(Player::Find("Reinforcement/TakeAll") ? "Reinforcement/TakeAll" : "Card_2/Box");
+    }
+};
+
+TEST_F(RunByHand, GoesFromTheTitleThroughFiveRoundsToItsEndAndBack) {
+    LoadScene(SceneEnum::Boot);
+    Player::BeginRun();
+    Prepare();
+    Build();
+    Ref<BuildingEntity> tower = FindTower("CB01");
+    ASSERT_TRUE(tower);
+    Press("Threats/Key");
+    Press("Threats.FirstTide/Foes/F03");
+    EXPECT_TRUE(Player::Find("ThreatReportView"));
+    Press("Threats/Key");
+    Fight();
+    Press("WaveEndView/Peek");
+    Press("WaveEndView/Peek");
+    TakeReward();
+
+    Prepare();
+    Open(*tower);
+    EXPECT_TRUE(Buy("1A"));
+    EXPECT_TRUE(Buy("1B")) << "both sides of the first level can be had";
+    Press("Head/Close");
+    Build();
+    Fight();
+    TakeReward();
+
+    Prepare();
+    Open(*tower);
+    EXPECT_TRUE(Buy("2B"));
+    EXPECT_FALSE(Buy("2A")) << "one side of the second level shuts the other";
+    Press("Head/Close");
+    Build();
+    Fight();
+    TakeReward();
+
+    Prepare();
+    Open(*tower);
+    Press("Foot/Sell");
+    Press("SellConfirmView/Window/Keys/Yes");
+    EXPECT_FALSE(tower);
+    Build();
+    Fight();
+    TakeReward();
+
+    Prepare();
+    Build();
+    Fight();
+    TakeReward();
+
+    Prepare();
+    Press("Keys/Pause");
+    Press("PauseMenuView/Menu/GiveUp");
+    Press("ForfeitConfirmView/Window/Keys/Yes");
+    Player::WaitFor("GameOverView");
+    Player::Wait(4);
+    Press("GameOverView/Content/Keys/Retry");
+    Player::WaitFor("ZoneExpansionView");
+    Prepare();
+    Press("Keys/Pause");
+    Press("PauseMenuView/Menu/MainMenu");
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    EXPECT_TRUE(Player::CanPress("Menu/Continue"));
+    EXPECT_EQ(stage.errors, std::vector<std::string>());
+}
+
+TEST_F(RunByHand, KeysReachNothingBehindAWindow) {
+    auto type = [](Key key) {
+        Player::Type(static_cast<int>(key));
+        Player::Wait(0.6f);
+    };
+    auto speed = [] { return EntityManager::Instance()->SpeedMultiplierIndex(); };
+    LoadScene(SceneEnum::Boot);
+    Player::BeginRun();
+    Prepare();
+    Open(*EntityManager::Instance()->GetHQEntity());
+    type(Key::LeftShift);
+    EXPECT_EQ(speed(), 1) << "a panel is no window";
+    type(Key::Escape);
+    EXPECT_FALSE(Player::Find("BuildingView"));
+
+    Press("Keys/Pause");
+    Vector3 eye = Camera::Main()->GetTransform().Position();
+    for (Key key : {Key::Space, Key::Z, Key::LeftShift, Key::Tab, Key::E, Key::F}) type(key);
+    EXPECT_EQ(speed(), 1);
+    EXPECT_FALSE(Services::GameRoundService().automaticNextWave);
+    EXPECT_EQ(Camera::Main()->GetTransform().Position(), eye);
+    EXPECT_TRUE(Player::Find("SendWaveView")) << "the wave waits";
+
+    Press("PauseMenuView/Menu/GiveUp");
+    type(Key::Escape);
+    EXPECT_FALSE(Player::Find("ForfeitConfirmView"));
+    EXPECT_TRUE(Player::Find("PauseMenuView")) << "one window after the other";
+    type(Key::Escape);
+    EXPECT_FALSE(Player::Find("PauseMenuView"));
+    type(Key::Space);
+    EXPECT_TRUE(Services::GameRoundService().isWaveInProgress);
 }
 
 }  // namespace

@@ -21,6 +21,7 @@
 #include "game/rules/CurrenciesService.h"
 #include "presentation/camera/BackKey.h"
 #include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/controls/KeyReach.h"
 
 namespace keepfront {
 
@@ -46,7 +47,9 @@ void ToggleButton::EnableTooltip(bool enable) {
 
 void ShowUpgradeToggle::OnStart() {
     RunDisplay::Instance().onShowUpgrades.Add(this, [this](bool isOn) { toggle->SetIsOn(isOn); });
-    CameraControl::Instance().onToggleUpgrade.Add(this, [this](bool isOn) { toggle->SetIsOn(isOn); });
+    CameraControl::Instance().onToggleUpgrade.Add(this, [this](bool isHeld) {
+        if (!isHeld || KeyReach::Has(*toggle)) toggle->SetIsOn(isHeld);
+    });
     toggle->onValueChanged.Add(this, [this](bool isOn) {
         EnableTooltip(!isOn);
         RunDisplay::Instance().onShowUpgrades(isOn);
@@ -56,7 +59,7 @@ void ShowUpgradeToggle::OnStart() {
 void AutoStartWaveToggle::OnStart() {
     RunDisplay::Instance().onAutoStartWave.Add(this, [this](bool isOn) { toggle->SetIsOn(isOn); });
     CameraControl::Instance().onToggleAutoStart.Add(this, [this] {
-        if (toggle->IsInteractable()) toggle->SetIsOn(!toggle->IsOn());
+        if (KeyReach::Has(*toggle)) toggle->SetIsOn(!toggle->IsOn());
     });
     toggle->onValueChanged.Add(this,
                                [](bool isOn) { Services::GameRoundService().ApplyAutomaticNextWave(isOn); });
@@ -69,7 +72,7 @@ void SpeedUpToggle::OnStart() {
     speed.OnSpeedMultiplierChange.Add(this, [this](int32_t index) { UpdateVisual(index); });
     button->onClick.Add(this, [] { EntityManager::Instance()->ApplySpeedMultiplier(); });
     CameraControl::Instance().onToggleSpeedUp.Add(this, [this](bool isHeld) {
-        if (isHeld && button->IsInteractable()) button->OnSubmit();
+        if (isHeld && KeyReach::Has(*button)) button->OnSubmit();
     });
     UpdateVisual(speed.SpeedMultiplierIndex());
 }
@@ -116,8 +119,7 @@ void ZoneRerollButton::HandleMessage(const Message& message, const std::vector<B
     if (message != GameplayEvent::OnKeyboardCommand || data.empty()) return;
     if (data[0].Get<std::string>() != REROLL_COMMAND) return;
     auto* placing = PlaceTheNewZoneContext::Instance();
-    if (placing && button->IsWorking() && !Services::GameRoundService().IsNestZonePlaceRound() &&
-        button->IsInteractable())
+    if (placing && !Services::GameRoundService().IsNestZonePlaceRound() && KeyReach::Has(*button))
         OnButtonClick();
 }
 

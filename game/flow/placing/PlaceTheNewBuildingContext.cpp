@@ -88,12 +88,10 @@ Routine PlaceTheNewBuildingContext::ExecuteCode() {
         StartDragging();
     } else {
         co_await FrameEnd{};
-        GlobalizedTilePos middle = Middle();
-        TileBasement* tile = Board().GetTileBasementByGlobalizedTilePos(middle);
-        if (!tile || tile->entity) {
-            tile = FindClosestTile(middle);
-            if (tile) MessageRelay::Dispatch(OnZonePreviewShown, {tile->Transform().Position(), true});
-        }
+        TileBasement* middle = Board().GetTileBasementByGlobalizedTilePos(Middle());
+        TileBasement* tile = FindClosestTile(Middle());
+        if (tile && (!middle || middle->entity))
+            MessageRelay::Dispatch(OnZonePreviewShown, {tile->Transform().Position(), true});
         if (tile) {
             ShowWaiting(*tile);
         } else {
@@ -103,7 +101,7 @@ Routine PlaceTheNewBuildingContext::ExecuteCode() {
     }
     while (!isBuildingPlaced) {
         co_await FrameEnd{};
-        if (Input::MousePressed(1)) RotateToRight();
+        if (Input::MousePressed(1) && !RunningGame::Get().isPointerOverUI()) RotateToRight();
     }
 
     MessageRelay::Dispatch(GameplayEvent::OnBuildingPlace, {building.Get()});
@@ -232,21 +230,25 @@ void PlaceTheNewBuildingContext::Confirm() {
 }
 
 // A spiral over growing squares, until every tile of the board was seen.
-TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePos& from) {
+TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePos& from) const {
     constexpr int32_t steps[4][2] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}}, longestLeg = 1000;
     size_t unseen = 25 * Board().GetAllZones().size();
-    if (Board().GetTileBasementByGlobalizedTilePos(from)) unseen--;
     GlobalizedTilePos pos = from;
-    for (int32_t leg = 0; leg / 2 < longestLeg && unseen > 0; leg++) {
+    TileBasement* free = nullptr;
+    for (int32_t leg = 0; leg / 2 < longestLeg; leg++) {
         for (int32_t step = 0; step <= leg / 2; step++) {
-            pos = {pos.X + steps[leg % 4][0], pos.Y + steps[leg % 4][1]};
             TileBasement* tile = Board().GetTileBasementByGlobalizedTilePos(pos);
+            pos = {pos.X + steps[leg % 4][0], pos.Y + steps[leg % 4][1]};
             if (!tile) continue;
-            if (!tile->entity) return tile;
-            unseen--;
+            if (!tile->entity) {
+                Preview()->rootTileBasement = tile;
+                if (Preview()->ValidatePlacement()) return tile;
+                if (!free) free = tile;
+            }
+            if (--unseen == 0) return free;
         }
     }
-    return nullptr;
+    return free;
 }
 
 }  // namespace keepfront

@@ -46,8 +46,8 @@ private:
     void RotateToRight();
     void Confirm();  // where the copy is
 
-    // The free tile next to what the player looks at, or nothing.
-    static TileBasement* FindClosestTile(const GlobalizedTilePos& from);
+    // The next tile to what the player looks at where the building can stand; else any free one, or nothing.
+    TileBasement* FindClosestTile(const GlobalizedTilePos& from) const;
 };
 
 }  // namespace keepfront

@@ -8,6 +8,7 @@
 #include "game/board/ZoneBasementCollider.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/GameplayMessages.h"
+#include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
@@ -63,7 +64,7 @@ Routine PlaceTheNewZoneContext::ZonePlacementCode() {
     while (!isZonePlaced) {
         co_await NextFrame{};
         if (!isZonePlaced && IsHQDead()) CancelZonePlacement();
-        if (Input::MousePressed(1)) RotateToRight();
+        if (Input::MousePressed(1) && !RunningGame::Get().isPointerOverUI()) RotateToRight();
         if (!isZonePlaced && !lastZoneBasement && !FtueManager::IsActive()) ShowSomewhere();
     }
 

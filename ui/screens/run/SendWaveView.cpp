@@ -3,6 +3,7 @@
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/GameplayMessages.h"
 #include "game/flow/run/RoundPhases.h"
+#include "ui/toolkit/controls/KeyReach.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/views/BasicView.h"
 
@@ -40,8 +41,7 @@ protected:
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
 
     void OnUpdate() override {
-        if (Input::Pressed(Key::Space) && button->GetObject().IsActive() && button->IsInteractable())
-            OnButtonPressed();
+        if (Input::Pressed(Key::Space) && KeyReach::Has(*button)) OnButtonPressed();
     }
 
 private:

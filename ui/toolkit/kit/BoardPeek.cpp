@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "game/data/CameraControl.h"
+#include "ui/toolkit/controls/KeyReach.h"
 #include "ui/toolkit/effects/BlurScreen.h"
 #include "ui/toolkit/tooltips/TooltipView.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -15,8 +16,8 @@ void BoardPeek::OnWake() {
 }
 
 void BoardPeek::OnUpdate() {
-    bool canPeek = peekToggle->GetObject().IsActive() && peekToggle->IsInteractable();
-    if (answersSpace && canPeek && Input::Pressed(Key::Space)) peekToggle->SetIsOn(!peekToggle->IsOn());
+    if (answersSpace && Input::Pressed(Key::Space) && KeyReach::Has(*peekToggle))
+        peekToggle->SetIsOn(!peekToggle->IsOn());
 }
 
 void BoardPeek::Peek(bool isPeeking) {
