@@ -5,9 +5,12 @@
 #include "framework/util/Base64.h"
 #include "framework/util/DirectoryUtils.h"
 
+#include <iconv.h>
 #include <zlib.h>
 
 namespace keepfront {
+
+namespace fs = std::filesystem;
 
 static constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
 static constexpr int GzipWindow = 15 + 16;
@@ -33,7 +36,7 @@ static std::string Gzip(std::string_view text) {
     return packed;
 }
 
-// Nothing when the bytes are no gzip, or not all of it.
+// Nothing when the bytes are no gzip, or not all of it, or a few that hold far more than any text of ours.
 static std::optional<std::string> Gunzip(std::string_view packed) {
     z_stream stream{};
     if (inflateInit2(&stream, GzipWindow) != Z_OK) throw std::bad_alloc();
@@ -42,7 +45,7 @@ static std::optional<std::string> Gunzip(std::string_view packed) {
     std::string text;
     char part[65536];
     int result = Z_OK;
-    while (result == Z_OK) {
+    while (result == Z_OK && text.size() <= FileUtils::LongestText) {
         stream.next_out = reinterpret_cast<Bytef*>(part);
         stream.avail_out = sizeof part;
         result = inflate(&stream, Z_NO_FLUSH);
@@ -61,32 +64,97 @@ std::string FileUtils::DecompressString(std::string_view text) {
     return plain ? *std::move(plain) : std::string(text);
 }
 
-std::string FileUtils::LoadStringFromFile(const std::filesystem::path& folder, const std::string& fileName,
+bool FileUtils::IsStringCompressed(std::string_view text) {
+    return !FromBase64(Trimmed(text)).value_or("").empty();
+}
+
+std::string FileUtils::LoadStringFromFile(const fs::path& folder, const std::string& fileName,
                                           bool shouldDecompress) {
-    std::string text = ReadFile(folder / fileName).value_or("");
+    const fs::path file = folder / fileName;
+    std::error_code none;
+    if (auto size = fs::file_size(file, none); !none && size > LongestText)
+        throw std::runtime_error(fmt::format("{}: too long, {} bytes", file.string(), size));
+    std::string text = ReadFile(file).value_or("");
     return shouldDecompress ? DecompressString(text) : text;
 }
 
-void FileUtils::SaveBinaryToStorage(const std::filesystem::path& folder, const std::string& fileName,
+bool FileUtils::IsPlainName(std::string_view name) {
+    return !name.empty() && name != "." && name != ".." && name.find_first_of("/\\") == name.npos;
+}
+
+void FileUtils::SaveBinaryToStorage(const fs::path& folder, const std::string& fileName,
                                     std::string_view contents) {
     DirectoryUtils::CreateIfNeeded(folder);
     WriteFile(folder / fileName, contents);
 }
 
-void FileUtils::CopyBinaryFile(const std::filesystem::path& from, const std::filesystem::path& to,
-                               const std::string& fileName, std::string_view contentsWhenMissing) {
+void FileUtils::CopyBinaryFile(const fs::path& from, const fs::path& to, const std::string& fileName,
+                               std::string_view contentsWhenMissing) {
     auto contents = ReadFile(from / fileName);
     SaveBinaryToStorage(to, fileName, contents ? *contents : contentsWhenMissing);
 }
 
-bool FileUtils::SaveRawDataToStorage(const std::filesystem::path& folder, const std::string& fileName,
+void FileUtils::SaveByteArrayToStorage(const fs::path& folder, const std::string& fileName,
+                                       std::span<const uint8_t> contents) {
+    DirectoryUtils::CreateIfNeeded(folder);
+    WriteBytesToStorage(folder / fileName, contents);
+}
+
+void FileUtils::WriteBytesToStorage(const fs::path& file, std::span<const uint8_t> contents) {
+    WriteFile(file, {reinterpret_cast<const char*>(contents.data()), contents.size()});
+}
+
+bool FileUtils::SaveRawDataToStorage(const fs::path& folder, const std::string& fileName,
                                      std::string_view contents) {
+    DirectoryUtils::CreateIfNeeded(folder);
+    return WriteDataAsTextToStorage(folder, fileName, contents);
+}
+
+bool FileUtils::WriteDataAsTextToStorage(const fs::path& folder, const std::string& fileName,
+                                         std::string_view contents) {
+    return WriteDataAsBinaryToStorage(folder / fileName, contents);
+}
+
+bool FileUtils::WriteDataAsBinaryToStorage(const fs::path& file, std::string_view contents) {
     try {
-        SaveBinaryToStorage(folder, fileName, contents);
+        WriteFile(file, contents);
         return true;
     } catch (const std::exception& error) {
-        Log::Error("Error writing to `{}`: {}", (folder / fileName).string(), error.what());
+        Log::Error("Error writing to `{}`: {}", file.string(), error.what());
         return false;
+    }
+}
+
+// Nothing when there is no such encoding, or it lacks some of the letters.
+static std::optional<std::string> Encoded(std::string_view text, const std::string& encoding) {
+    iconv_t converter = ::iconv_open(encoding.c_str(), "UTF-8");
+    if (converter == iconv_t(-1)) return {};
+    std::string bytes(4 * text.size() + 4, '\0');
+    char *from = const_cast<char*>(text.data()), *to = bytes.data();
+    size_t left = text.size(), room = bytes.size();
+    bool isWhole = ::iconv(converter, &from, &left, &to, &room) != size_t(-1);
+    ::iconv_close(converter);
+    if (!isWhole) return {};
+    bytes.resize(bytes.size() - room);
+    return bytes;
+}
+
+bool FileUtils::WriteRawStringToStorage(const fs::path& file, std::string_view contents,
+                                        const std::string& encoding) {
+    DirectoryUtils::CreateIfNeeded(file.parent_path());
+    auto bytes = Encoded(contents, encoding);
+    if (!bytes)
+        Log::Error("Error writing to `{}`: not all of it can be written in {}", file.string(), encoding);
+    return bytes && WriteDataAsBinaryToStorage(file, *bytes);
+}
+
+void FileUtils::ChangeReadonlyAttribute(const fs::path& file, bool setReadonly) {
+    if (!fs::exists(file)) return;
+    constexpr auto everybody = fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write;
+    if (setReadonly) {
+        fs::permissions(file, everybody, fs::perm_options::remove);
+    } else {
+        fs::permissions(file, fs::perms::owner_write, fs::perm_options::add);
     }
 }
 

@@ -4,6 +4,8 @@
 #include "framework/util/FileUtils.h"
 #include "tests/Stage.h"
 
+#include <fstream>
+
 namespace keepfront {
 namespace {
 
@@ -46,6 +48,46 @@ TEST(FileUtils, ReportsWhatItCannotWrite) {
     DirectoryUtils::CopyDirectory(stage.folder / "a", stage.folder / "copy");
     EXPECT_EQ(ReadFile(stage.folder / "copy" / "b" / "text"), "one");
     EXPECT_FALSE(ReadFile(stage.folder / "copy" / "old"));
+}
+
+TEST(FileUtils, WritesWhatOthersRead) {
+    Stage stage;
+    const std::filesystem::path file = stage.folder / "out" / "text";
+    const std::tuple<const char*, const char*, std::optional<std::string>> cases[] = {
+        {"Zoë", "ISO-8859-1", "Zo\xEB"},
+        {"ë", "UTF-16LE", std::string("\xEB\0", 2)},
+        {"Zoë", "ASCII", {}},
+        {"Zoë", "Morse", {}},
+        {"", "UTF-8", ""},
+    };
+    for (auto& [text, encoding, written] : cases) {
+        std::filesystem::remove(file);
+        EXPECT_EQ(FileUtils::WriteRawStringToStorage(file, text, encoding), written.has_value());
+        EXPECT_EQ(ReadFile(file), written) << encoding;
+    }
+    EXPECT_EQ(stage.errors.size(), 2u);
+
+    FileUtils::SaveByteArrayToStorage(stage.folder / "bytes", "two", std::array<uint8_t, 2>{0, 255});
+    EXPECT_EQ(ReadFile(stage.folder / "bytes" / "two"), std::string("\0\xFF", 2));
+    FileUtils::WriteJsonAsTextToStorage(stage.folder / "json", "list", std::vector{1});
+    EXPECT_EQ(ReadFile(stage.folder / "json" / "list"), "[\n  1\n]");
+
+    auto mayWrite = [&] {
+        return (std::filesystem::status(file).permissions() & std::filesystem::perms::owner_write) !=
+               std::filesystem::perms::none;
+    };
+    FileUtils::ChangeReadonlyAttribute(file, true);
+    EXPECT_FALSE(mayWrite());
+    FileUtils::ChangeReadonlyAttribute(file, false);
+    EXPECT_TRUE(mayWrite());
+    EXPECT_NO_THROW(FileUtils::ChangeReadonlyAttribute(stage.folder / "missing", true));
+}
+
+TEST(FileUtils, RefusesWhatIsFarTooLong) {
+    Stage stage;
+    std::ofstream(stage.folder / "long");
+    std::filesystem::resize_file(stage.folder / "long", FileUtils::LongestText + 1);
+    EXPECT_THROW(FileUtils::LoadStringFromFile(stage.folder, "long", false), std::runtime_error);
 }
 
 }  // namespace
