@@ -33,6 +33,8 @@ public:
     virtual void Clear() = 0;
     // Marks the data as of now.
     virtual void UpdateSaveData() = 0;
+    // Keeps a backup of what must outlive a lost file among the preferences. The game says when.
+    virtual void SaveToStoredPreferences() {}
 
     bool IsDirty() const { return isDirty; }
     void SetDirty();

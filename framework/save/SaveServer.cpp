@@ -1,10 +1,8 @@
 #include "framework/save/SaveServer.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
-#include "framework/util/FileUtils.h"
 
 namespace keepfront {
 
@@ -17,11 +15,23 @@ static ProcessState<ServerState> state;
 
 void SaveServer::BindLogin(Login login) { state->login = std::move(login); }
 ISaveInterface* SaveServer::Interface() { return state->saveInterface.get(); }
-bool SaveServer::IsLoggedIn() { return Interface() && state->login.isLoggedIn(); }
+bool SaveServer::IsLoggedIn() { return Interface() && state->login.isLoggedIn && state->login.isLoggedIn(); }
 
 bool SaveServer::ServerInterfacesAreSetup() {
-    if (state->login.createSaveInterface) state->saveInterface = state->login.createSaveInterface();
+    if (state->login.createSaveInterface) Bind(state->login.createSaveInterface());
     return Interface();
+}
+
+void SaveServer::Bind(std::unique_ptr<ISaveInterface> one) { state->saveInterface = std::move(one); }
+
+ISaveInterface& SaveServer::Bound() {
+    if (!Interface()) throw std::logic_error("[SaveSystem] There is no save interface.");
+    return *Interface();
+}
+
+void SaveServer::DeleteObjectData(const std::string& entityName, const std::string& entityType,
+                                  std::function<void()> onSuccess) {
+    Bound().ClearObjectData(entityName, entityType, std::move(onSuccess));
 }
 
 void SaveServer::Upload(std::span<const std::unique_ptr<BaseSaveComponent>> components, bool now) {

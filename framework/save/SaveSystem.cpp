@@ -297,9 +297,19 @@ void SaveSystem::DisableSave() {
 }
 
 void SaveSystem::ResetAllSaves() {
-    EndWriting();
     DisableSave();
+    ClearAllDirectoriesAndFiles();
+}
+
+void SaveSystem::ClearAllDirectoriesAndFiles() {
+    EndWriting();
     DirectoryUtils::RemoveDirectory(SavePath());
+}
+
+void SaveSystem::Reset() {
+    EndWriting();
+    state->loadComplete = false;
+    state->components.clear();
 }
 
 Routine SaveSystem::ClearServerSave(std::function<void()> done) {
@@ -325,10 +335,6 @@ struct SaveFileWrapper {
     FIELDS(files)
 };
 
-static bool IsPlainName(const std::string& name) {
-    return !name.empty() && name != "." && name != ".." && name.find_first_of("/\\") == name.npos;
-}
-
 void SaveSystem::PreSetSave(std::string_view json, const std::string& saveFolderPath) {
     if (json.empty()) return Log::Error("Import data is empty or null.");
     SaveFileWrapper wrapper;
@@ -338,7 +344,7 @@ void SaveSystem::PreSetSave(std::string_view json, const std::string& saveFolder
         return Log::Error("The saves to import are unreadable: {}", error.what());
     }
     for (const SaveFileEntry& entry : wrapper.files) {
-        if (IsPlainName(entry.fileName)) {
+        if (FileUtils::IsPlainName(entry.fileName)) {
             FileUtils::SaveRawDataToStorage(Folders::Data() / saveFolderPath, entry.fileName,
                                             entry.fileContent);
         } else {

@@ -53,6 +53,10 @@ public:
     static void DisableSave();
     // Deletes all saves; nothing is written any more. The program has to end.
     static void ResetAllSaves();
+    // Deletes them alone: what changes from now on is written again.
+    static void ClearAllDirectoriesAndFiles();
+    // Forgets the components, and what they had still to write.
+    static void Reset();
     // Lets everything begin anew, here and on the server; nothing is written any more after that.
     static Routine ClearServerSave(std::function<void()> done);
 

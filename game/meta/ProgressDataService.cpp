@@ -90,7 +90,7 @@ int32_t ProgressDataService::GetNumberOfUpgrades() const {
     return static_cast<int32_t>(upgrades);
 }
 
-void ProgressDataService::WritePlayerPrefsBackup() { progress->SaveToPlayerPrefs(); }
+void ProgressDataService::WritePlayerPrefsBackup() { progress->SaveToStoredPreferences(); }
 void ProgressDataService::DeletePlayerPrefsBackup() { ProgressSaveComponent::DeleteSpecificPrefs(); }
 
 void ProgressDataService::CommonSaveProcess() {

@@ -34,7 +34,7 @@ public:
     void ChangeQuality(int32_t index);
     void ChangeVFXQuality(int32_t index);  // 0: effects with all their pieces
 
-    void WritePlayerPrefsBackup() { settings->SaveToPlayerPrefs(); }
+    void WritePlayerPrefsBackup() { settings->SaveToStoredPreferences(); }
     void DeletePlayerPrefsBackup() { settings->DeleteSpecificPrefs(); }
 
 private:

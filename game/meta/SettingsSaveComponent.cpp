@@ -35,7 +35,7 @@ void SettingsSaveComponent::ReconcileWithStoredPreferences() {
     }
 }
 
-void SettingsSaveComponent::SaveToPlayerPrefs() {
+void SettingsSaveComponent::SaveToStoredPreferences() {
     for (auto& [hero, record] : SaveData().HeroSavedDataList) {
         Preferences::SetInt(IsNewKey + hero, record.IsNew);
         Preferences::SetInt(LevelKey + hero, record.MaxLevelAchieved);

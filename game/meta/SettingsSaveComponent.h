@@ -47,7 +47,7 @@ public:
     std::string SaveFileName() const override { return "Settings.gd"; }
     uint32_t TargetVersion() const override { return 2; }
 
-    void SaveToPlayerPrefs();
+    void SaveToStoredPreferences() override;
     void DeleteSpecificPrefs();
 
 protected:

@@ -41,7 +41,7 @@ static std::vector<std::pair<const char*, std::vector<std::string>*>> SeenLists(
             {"SeenSkills", &data.SeenSkills}};
 }
 
-void ProgressSaveComponent::SaveToPlayerPrefs() {
+void ProgressSaveComponent::SaveToStoredPreferences() {
     Preferences::SetInt(progressKey, SaveData().OnBoardingProgress);
     Preferences::SetInt(upgradeKey, SaveData().OnBoardingUpgrade);
     for (auto& [key, list] : SeenLists(SaveData())) Preferences::SetText(key, WriteText(*list));

@@ -18,7 +18,7 @@ public:
 
     void CreateNewSaveObject() override;
 
-    void SaveToPlayerPrefs();
+    void SaveToStoredPreferences() override;
     static void DeleteSpecificPrefs();
 
 protected:

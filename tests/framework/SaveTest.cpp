@@ -7,6 +7,7 @@
 #include "framework/util/Base64.h"
 #include "framework/util/FileUtils.h"
 #include "tests/Stage.h"
+#include "tests/framework/Lighthouse.h"
 
 #include <sys/wait.h>
 #include <unistd.h>
@@ -260,6 +261,27 @@ TEST(SaveSystem, WritesWhatWaitsAtPauseAndQuitButNothingAfterAReset) {
     EXPECT_FALSE(std::filesystem::exists(harbour.saves));
 }
 
+TEST(SaveSystem, ForgetsItsFilesOrItsComponents) {
+    Harbour harbour;
+    harbour.Change(1);
+    SaveSystem::Flush();
+    SaveSystem::ClearAllDirectoriesAndFiles();
+    EXPECT_FALSE(std::filesystem::exists(harbour.saves));
+    SaveSystem::ClearAllDirectoriesAndFiles();
+    harbour.Change(2);
+    SaveSystem::Flush();
+    EXPECT_EQ(Harbour::MilesIn(harbour.main), 2) << "it goes on saving";
+
+    harbour.Change(3);
+    SaveSystem::Reset();
+    EXPECT_FALSE(SaveSystem::LoadComplete());
+    EXPECT_EQ(SaveSystem::GetComponent<LogbookComponent>(), nullptr);
+    SaveSystem::Flush();
+    EXPECT_EQ(Harbour::MilesIn(harbour.main), 2);
+    harbour.Load();
+    EXPECT_EQ(harbour.logbook->SaveData().miles, 2);
+}
+
 TEST(SaveSystem, ReloadsTheMainCopyWithWhatWasStillWaiting) {
     Harbour harbour;
     harbour.Change(1);
@@ -317,28 +339,6 @@ TEST(SaveSystem, ImportsPlainNamesAndUpgradesOldFiles) {
     EXPECT_EQ(Harbour::MilesIn(harbour.main), 13);
 }
 
-// A server in the hands of the test.
-struct Lighthouse : ISaveInterface {
-    static inline std::map<std::string, std::string> files;
-    static inline std::function<void(const UserData&)> answer;
-    static inline int uploads;
-
-    float PeriodBetweenUploads() const override { return 5; }
-    std::string SaveFolderName() const override { return "player"; }
-    int32_t QueuedRequests() const override { return 0; }
-    void GetUserData(const std::vector<std::string>&, std::function<void(const UserData&)> done,
-                     std::function<void()>) override {
-        answer = done;
-    }
-    void SendUserData(const std::string& key, const std::string& saveData) override {
-        files[key] = saveData;
-        uploads++;
-    }
-    void GetObjectData(const std::string&, const std::string&,
-                       std::function<void(const std::string&)>) override {}
-    void ClearObjectData(const std::string&, const std::string&, std::function<void()>) override {}
-};
-
 static auto Fails(const char* how) {
     return testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(how));
 }
@@ -376,6 +376,25 @@ TEST(SaveServer, MergesTheNewerCopyAndUploadsChanges) {
     EXPECT_THAT([&] { start(Lighthouse::UserData(std::in_place)); }, Fails("corrupted"));
     harbour.Restart();
     EXPECT_EQ(ReadFile(harbour.saves / "player" / "Cargo.gd"), "broken") << "left for whoever can mend it";
+}
+
+TEST(SaveServer, KeepsOtherObjectsToo) {
+    Stage stage;
+    std::optional<LogbookData> found;
+    auto ask = [&] {
+        SaveServer::RequestObjectData<LogbookData>("tender", "ship", [&](auto object) { found = object; });
+    };
+    EXPECT_THROW(ask(), std::logic_error);
+    SaveServer::BindSaveInterface<Lighthouse>();
+    Lighthouse::files = {{"tender", R"({"miles": 8})"}};
+    ask();
+    EXPECT_EQ(found.value().miles, 8);
+    bool isGone = false;
+    SaveServer::DeleteObjectData("tender", "ship", [&] { isGone = true; });
+    EXPECT_TRUE(isGone);
+    ask();
+    EXPECT_FALSE(found);
+    EXPECT_EQ(stage.errors.size(), 1u);
 }
 
 }  // namespace

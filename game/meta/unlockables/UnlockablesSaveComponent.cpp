@@ -51,7 +51,7 @@ void UnlockablesSaveComponent::Upgrade(uint32_t savedVersion, uint32_t currentVe
     SetDirty();
 }
 
-void UnlockablesSaveComponent::SaveToPlayerPrefs() {
+void UnlockablesSaveComponent::SaveToStoredPreferences() {
     Preferences::SetInt(MAX_DIFFICULTY, SaveData().maxDifficultyUnlocked);
     Preferences::SetInt(ENDLESS_MODE, SaveData().endlessMode);
     for (auto& [key, entity] : SaveData().LockedEntities) {

@@ -37,7 +37,7 @@ public:
     bool ReadPrefsAutomaticly() const override { return false; }  // first the service brings it up to date
 
     void ReconcileWithStoredPreferences() override;
-    void SaveToPlayerPrefs();
+    void SaveToStoredPreferences() override;
     void DeleteSpecificPrefs();
 
 protected:

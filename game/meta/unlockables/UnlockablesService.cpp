@@ -71,7 +71,7 @@ void UnlockablesService::Disable() {
 }
 
 void UnlockablesService::SaveData() { component->SetDirty(); }
-void UnlockablesService::WritePlayerPrefsBackup() { component->SaveToPlayerPrefs(); }
+void UnlockablesService::WritePlayerPrefsBackup() { component->SaveToStoredPreferences(); }
 void UnlockablesService::DeletePlayerPrefsBackup() { component->DeleteSpecificPrefs(); }
 
 // What designers have changed since the save was written.
