@@ -64,9 +64,10 @@ struct NotificationRegistry {
 };
 
 // content/notifications.json
-class NotificationSettingsData : public ManagedDataRoot {
+class NotificationSettingsData : public ManagedData<NotificationSettingsData> {
 public:
     NotificationRegistry notificationRegistry;
+    FIELDS(notificationRegistry)
 
     static NotificationSettingsData& Instance() {
         return *Assets::Load<NotificationSettingsData>("notifications.json");

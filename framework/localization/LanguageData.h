@@ -25,7 +25,7 @@ struct IInputMapper {
 };
 
 // Where the module finds its texts. The registry of what designers write holds it.
-class LocalizationData : public ManagedDataRoot {
+class LocalizationData : public ManagedData<LocalizationData> {
 public:
     std::string dataPath;             // the folder of the languages
     std::string fontReplacementPath;  // in that folder
@@ -36,7 +36,7 @@ public:
 };
 
 // All texts of one language.
-class LanguageData : public ManagedDataRoot {
+class LanguageData : public ManagedData<LanguageData> {
 public:
     static constexpr const char* NO_ID = "<color=#FF0000>[NO ID!]</color>";
     static constexpr const char* LOC_INVALID = "<color=#FF0000>[LOC INVALID!]</color>";

@@ -22,7 +22,7 @@ struct ContextTriggerText {
 };
 
 // Tells conditions in words.
-class ContextTriggersLocalizationData : public ManagedDataRoot {
+class ContextTriggersLocalizationData : public ManagedData<ContextTriggersLocalizationData> {
 public:
     using Triggers = std::vector<std::unique_ptr<ContextTriggerData>>;
 

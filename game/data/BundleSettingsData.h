@@ -10,7 +10,7 @@ namespace keepfront {
 ENUM(BundlePackType, PackOfTwo, PackOfThree, PackOfFour)
 
 // The templates from which reward cards are made.
-class BundleSettingsData : public ManagedDataRoot {
+class BundleSettingsData : public ManagedData<BundleSettingsData> {
 public:
     std::string cardTemplate;
     OrderedMap<BundleRewardType, std::string> cardItemTemplates;

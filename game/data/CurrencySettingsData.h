@@ -14,7 +14,7 @@ struct CurrencyTypeData {
 };
 
 // How currencies present themselves.
-class CurrencySettingsData : public ManagedDataRoot {
+class CurrencySettingsData : public ManagedData<CurrencySettingsData> {
 public:
     OrderedMap<CurrencyType, CurrencyTypeData> currencies;
     FIELDS(currencies)

@@ -18,7 +18,7 @@ struct HeroesSettingsData {
 };
 
 // The rules of the game in numbers, and the run that is being played.
-class GlobalSettingsData : public ManagedDataRoot {
+class GlobalSettingsData : public ManagedData<GlobalSettingsData> {
 public:
     GeneralSettingsData generalSettings;
     EntitiesSettingsData entitiesSettings;

@@ -59,7 +59,7 @@ struct CeremonyWeightData {
 };
 
 // Which ceremonies come first: the heaviest.
-class CeremonyPriorityData : public ManagedDataRoot {
+class CeremonyPriorityData : public ManagedData<CeremonyPriorityData> {
 public:
     std::vector<CeremonyWeightData> ceremonyWeightDatas;
     FIELDS(ceremonyWeightDatas)
