@@ -130,30 +130,35 @@ std::vector<Collider*> Physics::Overlapping(const Collider& collider) {
     return found;
 }
 
+// Whoever is told may destroy anybody, also who remembers.
+void Physics::Compare(std::vector<Ref<Collider>>& inside, const std::vector<Collider*>& all,
+                      const Notice& enter, const Notice& stay, const Notice& exit) {
+    const std::vector<Ref<Collider>> now(all.begin(), all.end()), before = std::exchange(inside, now);
+    auto in = [](const std::vector<Ref<Collider>>& list, Collider* who) {
+        return std::ranges::find(list, who, &Ref<Collider>::Get) != list.end();
+    };
+    for (const auto& who : now) (in(before, who) ? stay : enter)(who);
+    for (const auto& who : before) {
+        if (!in(now, who)) exit(who);
+    }
+}
+
 void Physics::Step() {
     std::vector<Ref<Collider>> triggers(all->triggers.begin(), all->triggers.end());
     for (const Ref<Collider>& trigger : triggers) {
         if (!trigger || !trigger->IsWorking()) continue;
-        std::vector<Ref<Collider>> before = std::exchange(trigger->inside, {});
-        for (Collider* one : Overlapping(*trigger)) trigger->inside.emplace_back(one);
-        std::vector<Ref<Collider>> now = trigger->inside;
-
-        auto tell = [&](void (Component::*hook)(Collider&), const Ref<Collider>& who) {
-            if (!trigger || !who) return;
-            std::vector<Ref<Component>> listeners(trigger->GetObject().Components().begin(),
-                                                  trigger->GetObject().Components().end());
-            for (const auto& one : listeners) {
-                if (one && who) (*one.*hook)(*who);
-            }
+        auto tell = [&](void (Component::*hook)(Collider&)) {
+            return [&trigger, hook](const Ref<Collider>& who) {
+                if (!trigger || !who) return;
+                std::vector<Ref<Component>> listeners(trigger->GetObject().Components().begin(),
+                                                      trigger->GetObject().Components().end());
+                for (const auto& one : listeners) {
+                    if (one && who) (*one.*hook)(*who);
+                }
+            };
         };
-        auto in = [](const std::vector<Ref<Collider>>& list, Collider* who) {
-            return std::ranges::find(list, who, &Ref<Collider>::Get) != list.end();
-        };
-        for (const auto& who : now)
-            tell(in(before, who) ? &Component::OnTriggerStay : &Component::OnTriggerEnter, who);
-        for (const auto& who : before) {
-            if (!in(now, who)) tell(&Component::OnTriggerExit, who);
-        }
+        Compare(trigger->inside, Overlapping(*trigger), tell(&Component::OnTriggerEnter),
+                tell(&Component::OnTriggerStay), tell(&Component::OnTriggerExit));
     }
 }
 

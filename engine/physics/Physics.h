@@ -22,6 +22,11 @@ public:
     // All bodies that touch this one now.
     static std::vector<Collider*> Overlapping(const Collider& collider);
 
+    // Tells who has come since the last time, who stays and who has gone. `inside` remembers them.
+    using Notice = std::function<void(const Ref<Collider>&)>;
+    static void Compare(std::vector<Ref<Collider>>& inside, const std::vector<Collider*>& now,
+                        const Notice& enter, const Notice& stay, const Notice& exit);
+
     // Tells the components on a trigger's object who has entered, stays or has left. What was inside when the
     // trigger began to work counts as entering.
     static void Step();

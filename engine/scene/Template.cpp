@@ -2,6 +2,7 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/scene/ComponentTypes.h"
 #include "engine/scene/ObjectMember.h"
 #include "engine/scene/World.h"
 
@@ -11,10 +12,11 @@ namespace keepfront {
 
 // -- component types --------------------------------------------------------------
 
-static std::unordered_map<std::string_view, const ComponentType*>& Types() {
-    static std::unordered_map<std::string_view, const ComponentType*> types;
+static std::map<std::string_view, const ComponentType*>& Types() {
+    static std::map<std::string_view, const ComponentType*> types;
     return types;
 }
+const std::map<std::string_view, const ComponentType*>& ComponentTypes() { return Types(); }
 
 bool RegisterComponentType(const ComponentType& type) { return Types().emplace(type.name, &type).second; }
 

@@ -34,6 +34,14 @@ void CameraUtils::RenderAsBillboard(SceneObject& object, const Vector3& baseScal
     transform.SetLocalScale(baseScale * glm::dot(transform.Position() - eye.Position(), eye.Forward()));
 }
 
+Vector3 WorldToScreenPoint(const OrbitRig& rig, const Vector3& point) {
+    const Camera& camera = *rig.Get<Camera>();
+    Vector4 seen = camera.ProjectionMatrix() * camera.ViewMatrix() * Vector4(point, 1);
+    Vector3 share = (Vector3(seen) / seen.w + 1.0f) * 0.5f;
+    Vector2 screen = Window::Current().Size();
+    return {share.x * screen.x, (1 - share.y) * screen.y, share.z};
+}
+
 Rect ToScreenSpace(const Bounds& bounds, const Camera& camera) {
     Vector2 low(std::numeric_limits<float>::max()), high(std::numeric_limits<float>::lowest());
     for (int corner = 0; corner < 8; corner++) {

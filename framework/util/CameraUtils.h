@@ -2,6 +2,7 @@
 
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/OrbitRig.h"
 
 namespace keepfront {
 
@@ -20,6 +21,10 @@ public:
     // Turns the object to the camera, and keeps its size on the screen however far it is.
     static void RenderAsBillboard(SceneObject& object, const Vector3& baseScale, const Camera* camera);
 };
+
+// CameraRigExtensions: the place on the screen in pixels from the upper left corner; z goes from 0 at the
+// nearest that the rig's camera sees to 1 at the farthest.
+Vector3 WorldToScreenPoint(const OrbitRig& rig, const Vector3& point);
 
 // BoundsExtensions: the rectangle that a box covers on the screen.
 Rect ToScreenSpace(const Bounds& bounds, const Camera& camera);

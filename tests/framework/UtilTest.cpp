@@ -3,8 +3,10 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "framework/util/ActionExtensions.h"
+#include "framework/util/AssemblyHelper.h"
 #include "framework/util/AssetAddressUtils.h"
 #include "framework/util/CameraUtils.h"
+#include "framework/util/CollisionHandler.h"
 #include "framework/util/ComponentUtils.h"
 #include "framework/util/CurveUtil.h"
 #include "framework/util/CustomTextNumberConverter.h"
@@ -149,6 +151,37 @@ TEST(CurveUtil, RunsFromEndToEnd) {
     EXPECT_EQ(CurveUtil::ApproximateBezierLength(0, a, b, c, d), 0);
 }
 
+TEST(AssemblyHelper, FindsComponentsByName) {
+    Stage stage;
+    using Helper = AssemblyHelper;
+    const ComponentType* box = Helper::GetTypeFromAnyAssembly("BoxCollider");
+    EXPECT_EQ(box, &TypeOf<BoxCollider>());
+    EXPECT_EQ(Helper::GetTypeFromAnyAssembly<Collider>("BoxCollider"), box);
+    EXPECT_EQ(Helper::GetTypeFromAnyAssembly<Camera>("BoxCollider"), nullptr);
+    EXPECT_EQ(Helper::GetTypeMatchingAnyAssembly<Collider>("", "Collider"), box);
+    EXPECT_EQ(Helper::GetTypeMatchingAnyAssembly("Sphere", "Box"), nullptr);
+    EXPECT_EQ(Helper::GetAllTypesMatchingAnyAssembly("Sphere").size(), 1u);
+    EXPECT_THAT(Helper::GetAllTypesMatchingAnyAssembly<Collider>(),
+                testing::IsSupersetOf({box, &TypeOf<SphereCollider>()}));
+    EXPECT_TRUE(stage.errors.empty());
+}
+
+TEST(CollisionHandler, TellsWhatTouchesItsBodies) {
+    Stage stage;
+    auto* wall = stage.Add<CollisionHandler>();
+    wall->GetObject().Add<BoxCollider>();
+    wall->GetObject().Add<SphereCollider>();
+    auto* ball = stage.Add<SphereCollider>();
+    std::string told;
+    wall->CollisionEnter += [&](Collider* who) { told += who == ball ? "in " : "? "; };
+    wall->CollisionStay += [&](Collider*) { told += "."; };
+    wall->CollisionExit += [&](Collider*) { told += " out"; };
+    stage.Frames(3);
+    ball->GetTransform().SetPosition({5, 0, 0});
+    stage.Frames(2);
+    EXPECT_EQ(told, "in .. out");
+}
+
 TEST(CameraUtils, LeadsFromTheScreenToTheWorldAndBack) {
     Stage stage;
     Camera* camera = stage.Add<Camera>();
@@ -163,6 +196,12 @@ TEST(CameraUtils, LeadsFromTheScreenToTheWorldAndBack) {
     EXPECT_EQ(CameraUtils::RaycastFromInput(screen, *camera), box->Get<BoxCollider>());
     EXPECT_EQ(CameraUtils::RaycastAllFromInput(CameraUtils::ScreenCenter(), nullptr).size(), 0u);
     EXPECT_TRUE(ToScreenSpace({{7, 2, 8}, Vector3(0.5f)}, *camera).Contains(screen));
+
+    auto* rig = camera->GetObject().Add<OrbitRig>();
+    Vector3 seen = WorldToScreenPoint(*rig, {7, 2, 8});
+    EXPECT_NEAR(seen.x, screen.x, 0.1f);
+    EXPECT_NEAR(seen.y, CameraUtils::ScreenCenter().y * 2 - screen.y, 0.1f) << "from the top";
+    EXPECT_TRUE(seen.z > 0 && seen.z < 1);
 
     CameraUtils::RenderAsBillboard(*box, Vector3(0.1f), camera);
     EXPECT_LT(glm::distance(box->transform.Forward(), camera->GetTransform().Forward()), 1e-4f);

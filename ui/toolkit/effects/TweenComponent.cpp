@@ -1,8 +1,7 @@
 #include "ui/toolkit/effects/TweenComponent.h"
 
 #include "engine/core/Time.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Graphic.h"
+#include "framework/util/UiExtensions.h"
 
 namespace keepfront {
 
@@ -52,11 +51,7 @@ void AnchorPosYTweenComponent::Show(const float& value) {
 
 void FadeTweenComponent::Show(const float& value) {
     if (auto* group = Get<CanvasGroup>()) return group->SetAlpha(value);
-    if (auto* graphic = Get<Graphic>()) {
-        Color color = graphic->GetColor();
-        color.a = value;
-        graphic->SetColor(color);
-    }
+    if (auto* graphic = Get<Graphic>()) SetAlpha(*graphic, value);
 }
 
 void ScaleTweenComponent::Show(const Vector3& value) { GetTransform().SetLocalScale(value); }
