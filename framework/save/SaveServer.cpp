@@ -4,6 +4,8 @@
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
 
+#include <nlohmann/json.hpp>
+
 namespace keepfront {
 
 struct ServerState {
@@ -47,7 +49,9 @@ void SaveServer::Upload(std::span<const std::unique_ptr<BaseSaveComponent>> comp
 void SaveServer::SaveComponentDataToService(BaseSaveComponent& component) {
     try {
         component.UpdateSaveData();
-        std::string text = FileUtils::CompressString(JsonText(*component.ObjectToJSON(), true));
+        JsonDocument document = component.ObjectToJSON();
+        if ((*document).is_null()) throw std::runtime_error("it holds no data");
+        std::string text = FileUtils::CompressString(JsonText(*document, true));
         Interface()->SendUserData(component.SaveFileName(), text);
         component.isBackendDirty = false;
     } catch (const std::exception& error) {

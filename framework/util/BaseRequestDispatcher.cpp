@@ -42,7 +42,11 @@ std::vector<uint32_t> BaseRequestDispatcher::Enqueue(Request request, bool force
         LogError(*this, "Trying to queue null request! Ignoring this queue attempt.");
         return {};
     }
-    if (IsPaused() && !force) return {};
+    if (IsPaused() && !force) {
+        LogWarning(*this, "Trying to queue request `{}` while the dispatch is paused. Ignoring this request.",
+                   TypeName(typeid(*request)));
+        return {};
+    }
     std::vector<uint32_t> ids = Place(request);
     if (!IsRunning() && !requestQueue.empty()) updating = CoroutineRunner::RunCoroutine(Update());
     return ids;

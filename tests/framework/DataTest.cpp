@@ -209,6 +209,13 @@ TEST(MinimumDeviceVersions, ComparesPartByPart) {
         EXPECT_EQ(versions.IsVersionHigherThan(version), isEnough) << version << ", " << minimum;
     }
 
+    VersionNumber number;
+    ReadText(R"("1.10")", number);
+    EXPECT_TRUE(number > VersionNumber("1.9.5") && number < VersionNumber("1.10.0"));
+    EXPECT_EQ(WriteText(number), R"("1.10")");
+    for (const char* wrong : {R"("1.x")", R"("1..2")", R"("-1")"})
+        EXPECT_THROW(ReadText(wrong, number), JsonError);
+
     Stage stage;
     auto* registry = Assets::Put(ManagedDataHandler::RegistryPath, std::make_unique<ManagedDataResources>());
     auto* program = Author<MinimumDeviceVersions>("program");

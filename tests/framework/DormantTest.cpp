@@ -78,6 +78,7 @@ TEST(RequestDispatcher, SendsOneAfterAnother) {
     EXPECT_EQ(office.Send("f"), std::vector<uint32_t>{1}) << "it joins the second part";
     MessageRelay::Dispatch(SaveEvent::Pause);
     EXPECT_TRUE(office.Send("lost").empty());
+    EXPECT_THAT(stage.errors, testing::ElementsAre(testing::HasSubstr("request `Parcel` while")));
     EXPECT_EQ(office.Send("!", true).size(), 1u);
     MessageRelay::Dispatch(SaveEvent::Resume);
     stage.Run(0.8f);
@@ -91,7 +92,7 @@ TEST(RequestDispatcher, SendsOneAfterAnother) {
     stage.Run(2);
     EXPECT_EQ(sent.size(), 3u);
     EXPECT_TRUE(office.Enqueue(nullptr).empty());
-    EXPECT_EQ(stage.errors.size(), 1u);
+    EXPECT_EQ(stage.errors.size(), 2u);
 }
 
 TEST(AssetAddressService, KnowsTheTemplates) {

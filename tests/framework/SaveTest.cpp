@@ -363,6 +363,14 @@ TEST(SaveServer, MergesTheNewerCopyAndUploadsChanges) {
     harbour.Sail(1);
     EXPECT_EQ(Lighthouse::uploads, 2);
 
+    const std::string kept = Lighthouse::files["Logbook.gd"];
+    harbour.logbook->Clear();
+    harbour.logbook->SetDirty();
+    harbour.Sail(6);
+    EXPECT_EQ(Lighthouse::files["Logbook.gd"], kept) << "nothing takes no copy's place";
+    SaveSystem::TryLoadLocally<LogbookComponent>();
+    harbour.errors.clear();
+
     harbour.Change(3);  // reaches the disk alone
     start({{{"Logbook.gd", Lighthouse::files["Logbook.gd"]},
             {"Cargo.gd",
