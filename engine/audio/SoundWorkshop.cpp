@@ -50,8 +50,12 @@ SoundWorkshop::SoundWorkshop(const std::filesystem::path& folder)
                                                file.filename().string(), id));
         }
     }
-    for (const auto& file : FilesIn(folder / "music")) recipes[file.stem()] = {nullptr, Load(file)};
     for (auto& [id, entry] : recipes) Complete(id, entry.recipe);
+    for (const auto& file : FilesIn(folder / "music")) {
+        Json score = Load(file);
+        CompleteLines(file.stem(), score);
+        recipes[file.stem()] = {nullptr, std::move(score)};
+    }
 }
 
 // "like" takes over another recipe: its layers come first, what both say is said anew.
@@ -72,6 +76,23 @@ void SoundWorkshop::Complete(const std::string& id, Json& recipe) {
     }
     whole.update(recipe);
     recipe = std::move(whole);
+}
+
+// In a piece of music, a line may be "like" one that stands before it: the same tune, on another instrument.
+void SoundWorkshop::CompleteLines(const std::string& id, Json& score) {
+    if (!score.contains("lines")) return;
+    Json& lines = score["lines"];
+    for (const auto& [name, line] : lines.items()) {
+        if (!line.contains("like")) continue;
+        const std::string model = line["like"];
+        if (!lines.contains(model)) {
+            mistakes.push_back(fmt::format("sounds: {}: {}: there is no line {} to be like", id, name, model));
+            continue;
+        }
+        Json whole = lines[model];
+        whole.update(line);
+        line = std::move(whole);
+    }
 }
 
 SoundWorkshop::~SoundWorkshop() = default;  // the worker is asked to stop and awaited, before all else goes
@@ -173,16 +194,23 @@ void SoundWorkshop::Work(const std::stop_token& stop) {
 
 std::vector<std::string> SoundWorkshop::Check() const {
     std::vector<std::string> all = mistakes;
-    for (const auto& [name, entry] : recipes) {
+    const auto attempt = [&](const std::string& name, auto&& make) {
         try {
+            make();
+        } catch (const std::exception& error) {
+            all.push_back(fmt::format("sounds: {}: {}", name, error.what()));
+        }
+    };
+    for (const auto& [name, instrument] : instruments.items())
+        attempt(name, [&] { synth::Render(instrument, materials, {.length = 0.1f}, 1); });
+    for (const auto& [name, entry] : recipes) {
+        attempt(name, [&] {
             if (entry.family) {
                 synth::Render(entry.recipe, materials, {}, 1);
             } else {
                 synth::CheckScore(entry.recipe, instruments);
             }
-        } catch (const std::exception& error) {
-            all.push_back(fmt::format("sounds: {}: {}", name, error.what()));
-        }
+        });
     }
     return all;
 }

@@ -47,6 +47,7 @@ private:
 
     Json Load(const std::filesystem::path& file);
     void Complete(const std::string& id, Json& recipe);
+    void CompleteLines(const std::string& id, Json& score);
     void MakeMusic(SoundData& sound, const Json& score, const std::stop_token& stop) const;
     void Work(const std::stop_token& stop);
 };

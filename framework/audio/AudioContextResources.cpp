@@ -54,10 +54,8 @@ std::vector<std::string> CheckSounds() {
     for (const auto& item : EnumItems<AudioContextID>()) {
         if (!all.Find(item.name)) mistake(item.name, "missing");
     }
-    // Of the many tracks only those in a playlist are asked for.
     for (const auto& item : EnumItems<AudioID>()) {
-        if (item.value != AudioID::None && !item.name.starts_with("Music_Track") &&
-            !listed.contains(item.name))
+        if (item.value != AudioID::None && !listed.contains(item.name))
             mistake(item.name, "no context lists it");
     }
     return mistakes;

@@ -1,6 +1,7 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/SoundWorkshop.h"
 #include "engine/audio/synth/Loudness.h"
+#include "engine/core/Files.h"
 #include "tests/Stage.h"
 
 namespace keepfront {
@@ -114,6 +115,30 @@ TEST_F(MixerTest, SoundsAreAsLoudAsTheirFamily) {
             EXPECT_LT(std::abs(take.front()) + std::abs(take.back()), 130) << name;
         }
     }
+}
+
+TEST_F(MixerTest, ALineOfMusicTakesOverTheTuneOfAnother) {
+    const std::string first = R"("a": { "sound": "harp", "loudness": -20, "melody": { "A": "1 5" } })";
+    const auto write = [&](const std::string& name, const std::string& second) {
+        WriteFile(stage.folder / "music" / name,
+                  fmt::format(R"({{ "bar": 1, "form": "A", "chords": {{ "A": "D" }}, "lines": {{ {}, {} }} }})", first,
+                              second));
+    };
+    std::filesystem::create_directories(stage.folder / "music");
+    for (const char* file : {"instruments.json", "materials.json"})
+        std::filesystem::copy_file(Folders::Content() / "sounds" / file, stage.folder / file);
+    write("Short.json", R"("b": { "like": "a", "sound": "horn" })");
+    write("Whole.json", R"("b": { "sound": "horn", "loudness": -20, "melody": { "A": "1 5" } })");
+    write("Wrong.json", R"("b": { "like": "nobody", "sound": "horn" })");
+
+    const SoundWorkshop workshop(stage.folder);
+    const auto played = [&](const std::string& name) {
+        const std::shared_ptr<SoundData> sound = workshop.Find(name);
+        workshop.Make(*sound);
+        return sound->takes[0];
+    };
+    EXPECT_EQ(played("Short"), played("Whole"));
+    EXPECT_EQ(workshop.Check(), std::vector<std::string>{"sounds: Wrong: b: there is no line nobody to be like"});
 }
 
 }  // namespace

@@ -44,6 +44,9 @@ static float LoudestInstant(const Samples& sound) {
 
 static Samples RenderLayer(const Json& layer, const Json& materials, const Note& note, float loose,
                            Noise& random) {
+    if (std::ranges::none_of(std::array{"tone", "noise", "struck", "string"},
+                             [&](const char* source) { return layer.contains(source); }))
+        throw std::runtime_error("a layer has no source: tone, noise, struck or string");
     const float stretch = 1 + 2 * loose * random.Next();
     Curve pitch = Curve::Of(layer, "pitch");
     const bool inTune = layer.contains("pitch") &&
@@ -51,7 +54,7 @@ static Samples RenderLayer(const Json& layer, const Json& materials, const Note&
     const float tune = note.transpose * (1 + (inTune ? 0.1f : 1) * loose * random.Next());  // only Hz wander
     pitch.from *= tune, pitch.to *= tune;
 
-    const bool rings = layer.contains("struck") || layer.contains("std::string");
+    const bool rings = layer.contains("struck") || layer.contains("string");
     const float decay = layer.value("decay", 0.3f) * stretch;
     const float ring = rings ? decay / std::sqrt(note.transpose) : decay;
     Envelope envelope{layer.value("attack", 0.001f), layer.value("hold", 0.0f) * stretch, ring};
@@ -66,7 +69,7 @@ static Samples RenderLayer(const Json& layer, const Json& materials, const Note&
     if (layer.contains("struck"))
         AddStruck(out, materials.at(std::string(layer["struck"])), pitch, ring,
                   layer.value("soft", 0.0f) + 6 * (1 - note.strength), random);
-    if (layer.contains("std::string")) AddString(out, layer, pitch, ring, random);
+    if (layer.contains("string")) AddString(out, layer, pitch, ring, random);
     PassFilters(out, layer, std::sqrt(note.transpose) * (0.5f + 0.5f * note.strength));
 
     const Pair beat = Pair::Of(layer, "beat"), flutter = Pair::Of(layer, "flutter");

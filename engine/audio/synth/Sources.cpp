@@ -96,9 +96,9 @@ void AddStruck(Samples& out, const Json& modes, const Curve& pitch, float decay,
     }
 }
 
-// A plucked std::string: a burst runs round a loop that dulls it. "std::string" is its brightness, 0 to 1.
+// A plucked string: a burst runs round a loop that dulls it. "string" is its brightness, 0 to 1.
 void AddString(Samples& out, const Json& layer, const Curve& pitch, float decay, Noise& random) {
-    const float bright = layer["std::string"];
+    const float bright = layer["string"];
     const float period = Rate / pitch.to, keep = std::exp(-6.9f / (decay * pitch.to));
     const float dull = 0.5f - 0.45f * bright;  // share of the neighbour in each round
     const float length = period - dull;
