@@ -10,6 +10,7 @@
 namespace keepfront {
 
 constexpr float MoveDuration = 0.25f;
+constexpr float BuildingZoom = 0.85f;  // nearer than a zone
 constexpr float ZoneHalf = 2, ZoneSide = 5;  // tiles
 
 Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
@@ -70,7 +71,7 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
         case GameplayMobileEvent::OnZonePreviewShown:
             if (isMovedByCentering) break;
             Start(MoveTargetToZone(data.at(0).Get<Vector3>(), false, {}));
-            zoomTo(flag(1) ? zoomTargetZone / 2 : zoomTargetZone);
+            zoomTo(flag(1) ? zoomTargetZone * BuildingZoom : zoomTargetZone);
             break;
         case GameplayMobileEvent::OnZoneConfirm:
             isFrozen = false;
@@ -81,7 +82,7 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
         case GameplayMobileEvent::StartBuildingPlacement:
             if (data.empty() || flag(0)) break;
             zoomBeforePlacement = camera->fieldOfView;
-            zoomTo(zoomTargetZone * 0.85f);
+            zoomTo(zoomTargetZone * BuildingZoom);
             break;
         case GameplayMobileEvent::OnBuildingSelected:
             Start(MoveTargetToZone(data.at(0).Get<Vector3>(), true, data.at(1).Get<Vector2>()));
@@ -97,6 +98,8 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
                 Start(MoveTargetToZone(data.at(0).Get<Vector3>(), true, {}));
                 zoomTo(zoomLimit.Max() / 2);
             }
+            [[fallthrough]];
+        case GameplayMobileEvent::CancelBuildingPlacement:
             if (zoomBeforePlacement) zoomTo(*std::exchange(zoomBeforePlacement, std::nullopt));
             break;
         case GameplayMobileEvent::OnRotateCamera:

@@ -46,5 +46,16 @@ TEST_F(CameraMovementTest, StopsAtTheEdgeOfTheWorldAndOfItsLens) {
     EXPECT_EQ(camera->fieldOfView, movement->zoomLimit.Max());
 }
 
+TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHand) {
+    for (auto end : {GameplayMobileEvent::OnBuildingConfirm, GameplayMobileEvent::CancelBuildingPlacement}) {
+        MessageRelay::Dispatch(GameplayMobileEvent::StartBuildingPlacement, {false});
+        stage.Run(1);
+        EXPECT_LT(camera->fieldOfView, 16);
+        MessageRelay::Dispatch(end);
+        stage.Run(1);
+        EXPECT_EQ(camera->fieldOfView, 16);
+    }
+}
+
 }  // namespace
 }  // namespace keepfront
