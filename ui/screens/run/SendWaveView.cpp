@@ -1,3 +1,4 @@
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/messaging/MessageRelay.h"
@@ -36,16 +37,23 @@ public:
 protected:
     void OnWake() override {
         MessageRelay::Register<GameplayMobileEvent>(this);
-        button->onClick.Add(this, [this] { OnButtonPressed(); });
+        button->onClick.Add(this, [this] {
+            if (secondsSeen > DoubleClick) OnButtonPressed();
+        });
     }
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
 
     void OnUpdate() override {
+        secondsSeen = button->IsWorking() ? secondsSeen + Time::RealDelta() : 0;
         if (Input::Pressed(Key::Space) && KeyReach::Has(*button)) OnButtonPressed();
     }
 
 private:
+    // It comes where the key was that places a tower, and isn't meant by the second half of a double click.
+    static constexpr float DoubleClick = 0.3f;
+
     SendWaveViewData data;
+    float secondsSeen = 0;
 
     void Show(bool isSeen) { button->GetObject().SetActive(isSeen); }
 

@@ -11,15 +11,16 @@ COMPONENT(SwitchFeedback)
 using enum StyledSelectableState;
 
 void PlateFeedback::OnWake() {
-    if (auto* plate = Get<Plate>()) look = plate->Look();
+    if (auto* plate = Get<Plate>(); plate && look.empty()) look = plate->Look();
     if (!face) return;
     place = face->AnchoredPosition();
     for (Graphic* one : face->GetObject().GetAllInChildren<Graphic>(true))
-        parts.push_back({one, one->GetColor()});
+        parts.push_back({one, ofContent.value_or(one->GetColor())});
 }
 
 void PlateFeedback::SetRest(const std::string& plate, const Color& content) {
     look = plate;
+    ofContent = content;  // also for parts that only wake later
     for (Part& one : parts) one.color = content;
     OnStateTransition(SelectableState());
 }

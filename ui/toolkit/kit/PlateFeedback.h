@@ -25,6 +25,7 @@ private:
         Color color;
     };
     std::string look;  // of the plate at rest
+    std::optional<Color> ofContent;
     Vector2 place{};
     std::vector<Part> parts;
     float sunk = 0;
