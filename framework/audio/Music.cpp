@@ -22,6 +22,7 @@ void Music::Play() {
     }
     music->next = this;
     looping = true;
+    if (audioSource && audioSource->clip) audioSource->clip->Prepare();  // while it waits for its turn
     HandleIfMusicIsPlaying();
 }
 
@@ -62,9 +63,11 @@ void Music::Pause(bool pause) {
     if (music->current == this) AudioEvent::Pause(pause);
 }
 
-void Music::StopTargetSource() {
-    AudioEvent::StopTargetSource();
-    if (targetSource && targetSource->clip) targetSource->clip->Unload();
+// However it ends: the samples of a piece are some 60 MB.
+void Music::OnDisable() {
+    for (const Ref<AudioSource>& source : {audioSource, extraIntro}) {
+        if (source && source->clip) source->clip->Unload();
+    }
 }
 
 }  // namespace keepfront

@@ -19,8 +19,8 @@ public:
 
 protected:
     void OnUpdate() override;
+    void OnDisable() override;
     void RestartLoop() override;
-    void StopTargetSource() override;
     bool ShouldInitiateFadeout(const AudioSource&) const override { return false; }
 
 private:

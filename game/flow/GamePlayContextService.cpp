@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/ui/EventSystem.h"
+#include "framework/audio/AudioManager.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/util/ActionExtensions.h"
 #include "game/Services.h"
@@ -125,6 +126,10 @@ Routine GamePlayContextService::ReturnToMainMenu(bool shouldReload) {
 // What reverts itself goes first, while what it has changed is still there.
 void GamePlayContextService::LeaveRun(bool isRetry) {
     GameRoundService& round = Services::GameRoundService();
+    if (AudioManager* audio = AudioManager::Instance()) {
+        for (AudioContextID faction : {AudioContextID::F1, AudioContextID::F2, AudioContextID::F3})
+            audio->UnloadContext(faction);
+    }
     FtueManager::Clear();
     Services::SpecialRewardService().CancelProcessRewards();
     Services::SkillService().CleanUp(isRetry);

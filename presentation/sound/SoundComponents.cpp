@@ -1,12 +1,14 @@
 #include "presentation/sound/SoundComponents.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/ProcessState.h"
 #include "framework/audio/AudioManager.h"
 
 namespace keepfront {
 
 COMPONENT(SFXPlayer)
 COMPONENT(UIElementReleaseSoundEvent)
+COMPONENT(CameraRelativeSoundControl)
 
 void SFXPlayer::PlaySFX(int32_t index) {
     if (index < 0 || index >= static_cast<int32_t>(SFXIds.size()))
@@ -24,6 +26,14 @@ void UIElementReleaseSoundEvent::PlaySound() {
     if (!sound) return;
     sound->GetObject().SetActive(true);
     sound->Play();
+}
+
+static ProcessState<float> baseGameSoundsVolume;
+float CameraRelativeSoundControl::BaseGameSoundsVolume() { return *baseGameSoundsVolume; }
+void CameraRelativeSoundControl::ForceVolumeOverride(float value) { *baseGameSoundsVolume = value; }
+
+void CameraRelativeSoundControl::OnStart() {
+    ForceVolumeOverride(AudioMixer::Instance().GetParameter("GameSoundsVolume").value_or(0));
 }
 
 }  // namespace keepfront

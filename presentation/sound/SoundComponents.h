@@ -2,6 +2,7 @@
 
 #include "engine/ui/EventSystem.h"
 #include "framework/audio/AudioEvents.h"
+#include "presentation/camera/CameraMovement.h"
 
 namespace keepfront {
 
@@ -26,6 +27,21 @@ public:
 
     void OnPointerUp(PointerEventData&) override { PlaySound(); }
     void PlaySound();
+};
+
+// Knows how loud the world is before the camera's distance counts. Nothing makes it softer yet: the mixer
+// hears the distance itself.
+class CameraRelativeSoundControl final : public Component {
+public:
+    Ref<CameraMovement> cameraMovement;
+    float attenuationMultiplier = 0.5f;
+    FIELDS(cameraMovement, attenuationMultiplier)
+
+    static float BaseGameSoundsVolume();  // in dB
+    static void ForceVolumeOverride(float value);
+
+protected:
+    void OnStart() override;
 };
 
 }  // namespace keepfront

@@ -143,6 +143,27 @@ TEST_F(AudioTest, NewMusicWaitsUntilTheOldHasFaded) {
     EXPECT_EQ(Music::Current(), nullptr);
 }
 
+TEST_F(AudioTest, MusicThatIsOverLeavesNoSamplesBehind) {
+    AudioMixer::Instance().Record([](auto) {});  // somebody listens
+    const AudioClip& clip = *Assets::Load<AudioClip>("A");
+    const auto playNearlyToItsEnd = [&] {
+        AudioEventBase* a = manager->Play("A");
+        stage.Run(1.8f);
+        EXPECT_EQ(Music::Current(), a);
+        EXPECT_TRUE(clip.Data()->isReady);
+    };
+    playNearlyToItsEnd();
+    manager->Play("B");  // it has no time left to fade
+    stage.Run(0.4f);
+    EXPECT_FALSE(clip.Data()->isReady);
+    manager->StopAllSounds(0);
+
+    playNearlyToItsEnd();
+    manager->UnloadContext(AudioContextID::Default);
+    EXPECT_FALSE(clip.Data()->isReady);
+    EXPECT_EQ(Music::Current(), nullptr);
+}
+
 TEST_F(AudioTest, OneUniqueContextAtATime) {
     Load(AudioContextID::F1);
     bool told = false;

@@ -1,14 +1,19 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "framework/audio/AudioManager.h"
 #include "framework/messaging/MessageRelay.h"
 #include "tests/Stage.h"
 #include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/controls/Feedbacks.h"
 #include "ui/toolkit/controls/StyledControls.h"
 
+#include <gmock/gmock.h>
+
 namespace keepfront {
 namespace {
+
+using testing::ElementsAre;
 
 struct Controls : testing::Test, IMessageObserver {
     Stage stage;
@@ -113,6 +118,32 @@ TEST_F(Controls, ShowTheirStateOnOthers) {
     EXPECT_EQ(toggle.Get<CanvasGroup>()->Alpha(), 0.5f);
     toggle.SetIsOn(false);
     EXPECT_EQ(toggle.GetTransform().LocalScale(), Vector3(1)) << "as it was when it woke";
+}
+
+TEST_F(Controls, AnswerWithASound) {
+    const RoutineHandle loading = Routines::Start(AudioManager::Instance()->LoadContext(AudioContextID::Default));
+    while (loading.IsRunning()) stage.Frames(1);
+    std::vector<std::string> heard;
+    AudioEventBase::Watch().OnClipPlayed += [&](const std::string& clip, float) { heard.push_back(clip); };
+
+    const auto press = [&](const char* control) {
+        SceneObject* made = Template::Load(control)->Instantiate(&canvas->transform);
+        auto& place = *made->Get<RectTransform>();
+        place.SetAnchors({0, 0}, {0, 0});
+        place.SetPivot({0.5f, 0.5f});
+        place.SetAnchoredPosition({200, 200});
+        Point(200, 200);
+        Press(true);
+        Press(false);
+        stage.Run(0.5f);
+        Point(900, 900);
+        DestroyNow(made);
+        return std::exchange(heard, {});
+    };
+    EXPECT_THAT(press("kit/Key"), ElementsAre("UI_Hover1", "UI_Click1"));
+    EXPECT_THAT(press("kit/CloseKey"), ElementsAre("UI_Hover1", "UI_Back"));
+    EXPECT_THAT(press("kit/Switch"), ElementsAre("UI_ToggleSound1"));
+    EXPECT_TRUE(stage.errors.empty());
 }
 
 }  // namespace

@@ -38,6 +38,7 @@ public:
             if (line.value("layer", "calm") != layer || stop.stop_requested()) continue;
             dry.left.assign(length, 0), dry.right.assign(length, 0);
             Play(name, line, dry);
+            known.clear();
             Scale(dry, Gain(line["loudness"].get<float>() - float(LoudestMoment(dry))));
             stem.Add(dry.left, 0, 1, 0), stem.Add(dry.right, 0, 0, 1);
             const float send = Gain(line.value("room", -9.0f));

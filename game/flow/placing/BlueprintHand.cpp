@@ -55,6 +55,7 @@ void BlueprintHand::HandleMessage(const Message& message, const std::vector<Boxe
 void BlueprintHand::SelectBlueprint(BlueprintCard& card, bool dragging) {
     UnselectTheBlueprint();
     if (!IsSelectable(card)) return;
+    PlaySound(AudioID::UI_SelectCard);
     selectedBlueprint = &card;
     OnUpdate();
 

@@ -208,6 +208,7 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
 void PlaceTheNewBuildingContext::RotateToRight() {
     BuildingEntity* preview = Preview();
     if (!preview || !TypedDataIn->BuildingToPlace) return;
+    PlaySound(AudioID::UI_RotateBuilding);
     preview->RotateToRight(true);
     MessageRelay::Dispatch(OnZoneCanBePlacedChange, {IsPreviewHere() && preview->ValidatePlacement()});
 }

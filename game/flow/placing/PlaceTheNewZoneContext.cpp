@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
 #include "engine/input/Input.h"
+#include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/board/MouseCursorManager.h"
 #include "game/board/ZoneBasementCollider.h"
@@ -162,6 +163,7 @@ void PlaceTheNewZoneContext::ShowSomewhere() {
 
 void PlaceTheNewZoneContext::RotateToRight() {
     if (isZonePlaced) return;
+    PlaySound(AudioID::UI_RotateZone);
     TypedDataIn->ZoneToPlace->RotateToRight();
     if (TypedDataIn->ZonePreview) TypedDataIn->ZonePreview->RotateToRight();
     MessageRelay::Dispatch(OnZoneCanBePlacedChange, {CanBePlacedHere()});
@@ -180,6 +182,7 @@ void PlaceTheNewZoneContext::OnZoneBasementLeftClick(ZoneBasement& cell) {
 
 void PlaceTheNewZoneContext::RerollZone() {
     if (!IsWaiting()) return;
+    PlaySound(AudioID::UI_RerollZoneClick);
     ZoneBasement* cell = lastZoneBasement;
     HideZone();
     PlaceZoneContextData old = *TypedDataIn;
