@@ -8,7 +8,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/World.h"
-#include "game/boot/SceneEnum.h"
+#include "tools/GameStart.h"
 #include "tools/SampleWorld.h"
 
 #include <benchmark/benchmark.h>
@@ -64,7 +64,7 @@ void DrawTitle(benchmark::State& state) {
     std::string name = (std::filesystem::temp_directory_path() / "keepfront-bench-XXXXXX").string();
     const std::filesystem::path folder = mkdtemp(name.data());
     Folders::SetData(folder);
-    LoadScene(SceneEnum::Boot);
+    StartAfterLessons();
     for (int i = 0; i < 90; i++) Program::Frame(0.03f);
     Window::Open(WindowKind::Offscreen, {1280, 720});
     Quality::SetLevel(static_cast<QualityLevel>(state.range(0)));

@@ -2,9 +2,9 @@
 // into docs/pictures/ if nothing is said.
 
 #include "engine/input/Input.h"
-#include "game/boot/SceneEnum.h"
 #include "game/data/GameplayUnlockMessages.h"
 #include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
 #include "tools/PictureStudio.h"
 
 #include <cstdio>
@@ -14,7 +14,7 @@ using Player = FingerPlayer;
 
 int main(int count, char** arguments) try {
     PictureStudio studio(count, arguments);
-    LoadScene(SceneEnum::Boot);
+    StartAfterLessons();
     Player::WaitFor("TitleView");
     Player::Wait(1);
     studio.Draw("screen-title.png");

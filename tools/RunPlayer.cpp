@@ -6,7 +6,6 @@
 #include "game/board/MouseCollisionManager.h"
 #include "game/board/PathsManager.h"
 #include "game/board/ZoneManager.h"
-#include "game/boot/SceneEnum.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
 #include "game/data/FactionData.h"
@@ -21,13 +20,14 @@
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rewards/BlueprintsService.h"
+#include "tools/GameStart.h"
 #include "tools/ScriptedHands.h"
 
 namespace keepfront {
 
 RunPlayer::RunPlayer(const std::string& gameId, int32_t difficultyLevel) {
     Views::AnswerByScript();
-    LoadScene(SceneEnum::Boot);
+    StartAfterLessons();
     MouseCollisionManager* pointer = nullptr;
     WaitUntil([&] { return pointer = World::Find<MouseCollisionManager>(); });
     game = pointer->GetObject().Add<ScriptedHands>([&](ScriptedHands& hands) {
@@ -37,7 +37,6 @@ RunPlayer::RunPlayer(const std::string& gameId, int32_t difficultyLevel) {
     SetGameId(gameId);
     // Somebody who has played before: the first games are different, and explain things.
     RunningGame::Get().completedGames = [] { return 10; };
-    Services::ProgressDataService().ProgressSaveData().OnBoardingUpgrade = true;
 }
 
 void RunPlayer::SetGameId(const std::string& gameId) {

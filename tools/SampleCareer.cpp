@@ -2,7 +2,6 @@
 
 #include "engine/Program.h"
 #include "framework/save/SaveSystem.h"
-#include "game/boot/SceneEnum.h"
 #include "game/data/AchievementData.h"
 #include "game/data/ids/CharactersType.h"
 #include "game/data/ids/HeroesType.h"
@@ -15,6 +14,7 @@
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
 #include "game/saved/ProgressSaveComponent.h"
 #include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
 
 namespace keepfront {
 
@@ -72,7 +72,7 @@ static void OpenAll(float share) {
 }
 
 void BeginCareer(float share) {
-    LoadScene(SceneEnum::Boot);
+    StartAfterLessons();
     while (!SaveSystem::GetComponent<UnlockablesSaveComponent>()) Program::Frame(1.0f / 30);
     MeetAll(share);
     RecordRuns();

@@ -16,7 +16,7 @@
 namespace keepfront {
 
 struct FtueState {
-    bool areLessonsGiven = false, isActive = false, isHQCenterBlocked = false, isConfirmationBlocked = false;
+    bool isActive = false, isHQCenterBlocked = false, isConfirmationBlocked = false;
     std::shared_ptr<IFtueContext> step;
     RoutineHandle running;
     FtueManager::MakeStep makeStep = [](int32_t) { return std::shared_ptr<IFtueContext>(); };
@@ -26,7 +26,6 @@ struct FtueState {
 };
 static ProcessState<FtueState> state;
 
-bool& FtueManager::AreLessonsGiven() { return state->areLessonsGiven; }
 bool FtueManager::IsActive() { return state->isActive; }
 void FtueManager::SetActivity(bool isActive) { state->isActive = isActive; }
 IFtueContext* FtueManager::CurrentFtueContext() { return state->step.get(); }

@@ -26,9 +26,6 @@ public:
 // events, and asking costs nothing.
 class FtueManager {
 public:
-    // Not yet: hasty keys can still lock the first one.
-    static bool& AreLessonsGiven();
-
     static bool IsActive();
     static void SetActivity(bool isActive);
     static IFtueContext* CurrentFtueContext();

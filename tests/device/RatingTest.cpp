@@ -1,6 +1,5 @@
 #include "device/rating/RateThisAppService.h"
 #include "game/Services.h"
-#include "game/boot/SceneEnum.h"
 #include "game/data/GameplayUnlockMessages.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunReports.h"
@@ -8,6 +7,7 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
 
 #include <gmock/gmock.h>
 
@@ -18,7 +18,7 @@ using Player = FingerPlayer;
 
 TEST(Rating, IsAskedForAtTheTitleAfterEachSecondVictory) {
     Stage stage;
-    LoadScene(SceneEnum::Boot);
+    StartAfterLessons();
     Player::WaitFor("TitleView");
     Player::Wait(1);
     Services::UnlockablesService().UpdateVictoryCount(1);  // the lessons
@@ -52,7 +52,7 @@ TEST(Rating, IsAskedForAtTheTitleAfterEachSecondVictory) {
 
 TEST(Rating, FollowsTheWayFromAWonRunToTheTitle) {
     Stage stage;
-    LoadScene(SceneEnum::Boot);
+    StartAfterLessons();
     Player::BeginRun();
     GameRoundService& round = Services::GameRoundService();
     const int32_t last = round.RunData().regularWaveCount;

@@ -2,7 +2,6 @@
 #include "device/devtools/BuilderTools.h"
 #include "engine/input/Input.h"
 #include "game/Services.h"
-#include "game/boot/SceneEnum.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
 #include "game/rewards/BlueprintsService.h"
@@ -10,6 +9,7 @@
 #include "game/rules/CurrenciesService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
 
 #include <gmock/gmock.h>
 
@@ -59,7 +59,7 @@ struct Tools : testing::Test {
     Stage stage;
 
     void Begin() {
-        LoadScene(SceneEnum::Boot);
+        StartAfterLessons();
         Player::WaitFor("TitleView");
         Player::Wait(1);
         Type(Key::F1);

@@ -67,7 +67,8 @@ TEST(Boot, LeadsFromTheFirstSceneOverTheFilmToAllServices) {
 TEST(Boot, BeginsWithAForcedSaveAndNeedsNobodyWhereThereIsNoFilm) {
     Stage stage;
     GlobalSettingsData::Instance().generalSettings.SaveFileToForce =
-        R"({"files": [{"fileName": "Progress.gd", "fileContent": "{\"EncodedSeed\": \"KEEPER\"}"}]})";
+        R"({"files": [{"fileName": "Progress.gd",
+                       "fileContent": "{\"EncodedSeed\": \"KEEPER\", \"FTUEProgress\": \"Completed\"}"}]})";
     LoadScene(SceneEnum::Boot);
     stage.Run(3);
     EXPECT_EQ(World::ActiveScene().name, "GameplayScene");

@@ -1,9 +1,11 @@
-#include "engine/Application.h"
+#include "engine/core/Json.h"
 #include "engine/core/Random.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
 #include "engine/ui/Plate.h"
 #include "engine/ui/Selectable.h"
+#include "framework/save/SaveSystem.h"
+#include "framework/util/FileUtils.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/boot/SceneEnum.h"
@@ -21,6 +23,8 @@
 #include "ui/toolkit/lessons/FtueHighlighter.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
 
+#include <nlohmann/json.hpp>
+
 namespace keepfront {
 namespace {
 
@@ -34,7 +38,6 @@ struct Newcomer : testing::Test {
     std::string log;  // what was pressed
 
     Newcomer() {
-        FtueManager::AreLessonsGiven() = true;
         LoadScene(SceneEnum::Boot);
         Player::WaitFor("FtueWave1StepHQView");
     }
@@ -92,6 +95,12 @@ struct Newcomer : testing::Test {
         Player::Wait(0.3f);
     }
 
+    static void ChooseInPause(const char* key) {
+        Player::Press("Keys/Pause");
+        Player::WaitFor("PauseMenuView");
+        Player::Wait(0.5f);
+        Player::Press(std::string("PauseMenuView/Menu/") + key);
+    }
     static void LeavePause() {
         if (Player::Find("PauseMenuView")) Player::Type(static_cast<int>(Key::Escape));
     }
@@ -127,9 +136,11 @@ TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
 // Whoever looks for something else to press gets on all the same.
 TEST_F(Newcomer, CannotLockALessonByPressingAnythingElse) {
     using enum Key;
-    constexpr Key keys[] = {Escape, Space, R, Z, Tab, F, Q, E, U, X, Digit1, Digit2, LeftShift, Return};
+    constexpr Key keys[] = {Escape, Space, R, Z, Tab, F, Q, E, U, X, Digit1, Digit2, LeftShift, Return,
+                            Up, Down, Left, Right};
+    int inputs = 0;
     auto roam = [&] {
-        for (int i = 0; i < 12; i++) {
+        for (int i = 0; i < 20; i++, inputs++) {
             if (chance.Value() < 0.4f) {
                 Player::Type(static_cast<int>(keys[chance.Integer(static_cast<int32_t>(std::size(keys)))]));
             } else {
@@ -139,10 +150,108 @@ TEST_F(Newcomer, CannotLockALessonByPressingAnythingElse) {
             Player::Wait(0.1f);
         }
     };
-    auto isOver = [] {  // he may also have pressed the key that ends the game
-        return Save().FTUEProgress == FtueProgressType::Completed || Application::IsQuitRequested();
+    PlayUntil([] { return Save().FTUEProgress == FtueProgressType::Completed; }, roam);
+    EXPECT_GT(inputs, 1000);
+}
+
+TEST_F(Newcomer, SeesTheCratesAgainWhenTheLessonTakesTheEyeKeyAway) {
+    PlayUntil([] { return Player::Find("WaveEndView/Content/Continue"); });
+    Player::Press("WaveEndView/Content/Continue");
+    Player::WaitFor("WaveEndView/Peek");
+    Player::Press("WaveEndView/Peek");
+    PlayUntil([] { return Round() == 1; });
+}
+
+// In each round, at another moment of it.
+TEST_F(Newcomer, GoesOnWithHisLessonsAfterTheProgramWasClosed) {
+    for (int32_t round = 0; round < 5; round++) {
+        PlayUntil([&] { return Save().RoundIndex == round; });
+        int until = presses + round;
+        PlayUntil([&] { return presses >= until; });
+        Player::Wait(2);
+        stage.Restart();
+        LoadScene(SceneEnum::Boot);
+        Player::WaitFor("PersistentGameHUDView");
+        Player::Wait(1);
+        EXPECT_EQ(Round(), round);
+    }
+    PlayUntil([] { return Player::Find("TitleView"); });
+    EXPECT_EQ(Save().FTUEProgress, FtueProgressType::Completed);
+    EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
+}
+
+TEST_F(Newcomer, BeginsAgainWhenTheHeadquartersFalls) {
+    PlayUntil([] { return Round() == 2 && Player::Find("SendWaveView"); });
+    EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
+    PlayUntil([] { return Player::Find("GameOverView"); });
+    Player::Wait(5);
+    EXPECT_TRUE(Player::CanPress("GameOverView/Content/Keys/MainMenu"));
+    Player::Press("GameOverView/Content/Keys/Retry");
+    Player::WaitFor("FtueWave1StepHQView");
+    EXPECT_EQ(Round(), 0);
+    PlayUntil([] { return Round() == 1; });
+    EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
+}
+
+TEST_F(Newcomer, WhoKnowsSuchGamesSkipsThemForGood) {
+    ChooseInPause("SkipLessons");
+    Player::BeginRun();
+    EXPECT_FALSE(FtueManager::IsActive());
+    stage.Restart();
+    LoadScene(SceneEnum::Boot);
+    Player::WaitFor("Menu/Continue");
+    EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
+}
+
+// Without what the player has met in any run.
+static std::string RunOnDisk() {
+    Player::Wait(2);
+    std::string files;
+    for (const char* name : {"Progress.gd", "Companion.gd", "WaveScoreData.gd"}) {
+        Json file = ParseJson(FileUtils::LoadStringFromFile(SaveSystem::SavePath(), name, true));
+        for (const char* key : {"LastUpdated", "SeenFoes", "SeenBuildings", "SeenWeapons", "SeenSkills"})
+            file.erase(key);
+        files += JsonText(file, true) + "\n";
+    }
+    return files;
+}
+
+TEST_F(Newcomer, FindsHisRunAsItWasWhenHeHasRepeatedTheLessons) {
+    auto goToTheTitle = [] {
+        ChooseInPause("MainMenu");
+        Player::WaitFor("TitleView");
+        Player::Wait(1);
     };
-    PlayUntil(isOver, roam);
+    auto repeat = [] {
+        Player::Press("Rest/Settings");
+        Player::WaitFor("SettingsView");
+        Player::Wait(0.5f);
+        Player::Press("Tabs/About");
+        Player::Press("Keys/Tutorial");
+        Player::WaitFor("FtueWave1StepHQView");
+    };
+    ChooseInPause("SkipLessons");
+    Player::BeginRun();
+    Player::PlaceZone();
+    Player::WaitFor("SendWaveView");
+    Player::Wait(2);
+    goToTheTitle();
+    const std::string run = RunOnDisk();
+
+    repeat();
+    PlayUntil([] { return Round() == 1 && Player::Find("ZoneExpansionView"); });
+    EXPECT_EQ(RunOnDisk(), run);
+    goToTheTitle();
+    repeat();
+    PlayUntil([] { return Player::Find("TitleView"); });
+    EXPECT_EQ(RunOnDisk(), run);
+
+    Player::Wait(1);
+    Player::Press("Menu/Continue");
+    Player::WaitFor("SendWaveView");
+    EXPECT_EQ(Services::GameRoundService().currentHeroType, "F1H01");
+    EXPECT_TRUE(Save().IsSaveAllowed);
+    EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }
 
 // Wherever a lesson stands when it stops, it takes along what it has changed.
@@ -171,7 +280,7 @@ TEST_P(StoppedLesson, LeavesNothingBehind) {
         for (auto* point : Points().Find(id)) EXPECT_TRUE(point->GetObject().IsSelfActive()) << id;
     }
 }
-INSTANTIATE_TEST_SUITE_P(AfterActions, StoppedLesson, testing::Range(0, 52, 3));
+INSTANTIATE_TEST_SUITE_P(AfterActions, StoppedLesson, testing::Range(0, 57));
 
 }  // namespace
 }  // namespace keepfront

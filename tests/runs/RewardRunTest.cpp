@@ -1,8 +1,8 @@
 #include "game/Services.h"
-#include "game/boot/SceneEnum.h"
 #include "game/flow/GameRoundService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
 
 namespace keepfront {
 namespace {
@@ -14,7 +14,7 @@ struct RewardRun : testing::Test {
     GameRoundService& Round() { return Services::GameRoundService(); }
 
     void SetUp() override {
-        LoadScene(SceneEnum::Boot);
+        StartAfterLessons();
         Player::BeginRun();
     }
     static void FightToTheCrates() {

@@ -1,12 +1,12 @@
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "game/Services.h"
-#include "game/boot/SceneEnum.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
 
 namespace keepfront {
 namespace {
@@ -15,14 +15,14 @@ using Player = FingerPlayer;
 
 TEST(ScreenRun, GoesFromTheTitleToTheBoardAndOnAgainAfterTheProgramWasClosed) {
     Stage stage;
-    LoadScene(SceneEnum::Boot);
+    StartAfterLessons();
     Player::BeginRun();
     Player::PlaceZone();
     Player::WaitFor("SendWaveView");
     Player::Wait(2);
 
     stage.Restart();
-    LoadScene(SceneEnum::Boot);
+    StartAfterLessons();
     Player::WaitFor("Menu/Continue");
     Player::Wait(1);
     Player::Press("Menu/Continue");
@@ -103,7 +103,7 @@ struct RunByHand : testing::Test {
 };
 
 TEST_F(RunByHand, GoesFromTheTitleThroughFiveRoundsToItsEndAndBack) {
-    LoadScene(SceneEnum::Boot);
+    StartAfterLessons();
     Player::BeginRun();
     Prepare();
     Build();
@@ -173,7 +173,7 @@ TEST_F(RunByHand, KeysReachNothingBehindAWindow) {
         Player::Wait(0.6f);
     };
     auto speed = [] { return EntityManager::Instance()->SpeedMultiplierIndex(); };
-    LoadScene(SceneEnum::Boot);
+    StartAfterLessons();
     Player::BeginRun();
     Prepare();
     Open(*EntityManager::Instance()->GetHQEntity());

@@ -3,12 +3,12 @@
 #include "engine/render/Quality.h"
 #include "engine/ui/Controls.h"
 #include "game/Services.h"
-#include "game/boot/SceneEnum.h"
 #include "game/meta/SettingsDataService.h"
 #include "presentation/camera/CameraMovement.h"
 #include "presentation/effects/VisualEffectPool.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
 
 namespace keepfront {
 namespace {
@@ -18,7 +18,7 @@ using Player = FingerPlayer;
 static SettingsSaveData& Saved() { return Services::SettingsDataService().SettingsSaveData(); }
 
 static void OpenSettings() {
-    LoadScene(SceneEnum::Boot);
+    StartAfterLessons();
     Player::WaitFor("TitleView");
     Player::Wait(1);
     Player::Press("Rest/Settings");

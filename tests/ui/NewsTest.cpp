@@ -1,12 +1,12 @@
 #include "engine/ui/Label.h"
 #include "game/Services.h"
-#include "game/boot/SceneEnum.h"
 #include "game/data/GameplayMessages.h"
 #include "game/data/GameplayUnlockMessages.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
 #include "ui/toolkit/views/ViewId.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -24,7 +24,7 @@ struct News : testing::Test {
     Stage stage;
 
     void SetUp() override {
-        LoadScene(SceneEnum::Boot);
+        StartAfterLessons();
         Player::WaitFor("TitleView");
         Player::Wait(1);
     }

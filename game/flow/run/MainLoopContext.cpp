@@ -96,7 +96,7 @@ Routine MainLoopContext::ChooseRun() {
     while (true) {
         FtueManager::Clear();
         FtueManager::SetActivity(false);
-        if (ReviewLessons() != FtueProgressType::Completed && FtueManager::AreLessonsGiven()) {
+        if (ReviewLessons() != FtueProgressType::Completed) {
             FtueManager::StartFtue();
             isContinued = Save().FTUEProgress == FtueProgressType::InProgress && !Save().HeroType.empty();
         } else {

@@ -1,6 +1,5 @@
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/AnalyticsEventType.h"
-#include "game/flow/FtueManager.h"
 #include "ui/screens/title/TitleScreenView.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -25,8 +24,7 @@ public:
 
 private:
     void OnWake() override {
-        tutorialButtonContainer->SetActive(FtueManager::AreLessonsGiven() &&
-                                           ViewManager::Instance().IsViewActive(ViewId::TitleView));
+        tutorialButtonContainer->SetActive(ViewManager::Instance().IsViewActive(ViewId::TitleView));
     }
 };
 COMPONENT(SettingsTutorial)

@@ -16,6 +16,8 @@ void BoardPeek::OnWake() {
 }
 
 void BoardPeek::OnUpdate() {
+    // Whoever loses the key gets the screen back.
+    if (!peekToggle->GetObject().IsActive()) return peekToggle->SetIsOn(false);
     if (answersSpace && Input::Pressed(Key::Space) && KeyReach::Has(*peekToggle))
         peekToggle->SetIsOn(!peekToggle->IsOn());
 }

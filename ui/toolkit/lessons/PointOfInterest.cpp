@@ -57,8 +57,9 @@ void PointOfInterest::SetArrowVisibilityState(bool isVisible) {
 // Who leaves the screen takes the arrow along, and brings it back.
 void PointOfInterest::ShowArrow() {
     if (!arrow) return;
-    arrow->GetObject().SetActive(isArrowVisible && IsWorking());
-    PlaceArrow();
+    bool isShown = isArrowVisible && IsWorking();
+    arrow->GetObject().SetActive(isShown);
+    if (isShown) PlaceArrow();  // the place may be gone with the program
 }
 
 std::optional<Vector3> PointOfInterest::WorldPlace() const {
