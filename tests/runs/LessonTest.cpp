@@ -1,4 +1,5 @@
 #include "engine/core/Json.h"
+#include "engine/core/Preferences.h"
 #include "engine/core/Random.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
@@ -18,6 +19,7 @@
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"
+#include "game/saved/ProgressSaveComponent.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "ui/toolkit/lessons/FtueHighlighter.h"
@@ -191,6 +193,20 @@ TEST_F(Newcomer, BeginsAgainWhenTheHeadquartersFalls) {
     EXPECT_EQ(Round(), 0);
     PlayUntil([] { return Round() == 1; });
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
+}
+
+// From a version that had no lessons.
+TEST_F(Newcomer, KeepsARunOfHisOwn) {
+    ChooseInPause("SkipLessons");
+    Player::BeginRun();
+    Player::Wait(2);
+    Preferences::Delete("FTUEProgress");
+    ProgressSaveComponent::Run().FTUEProgress = FtueProgressType::NotStarted;
+    SaveSystem::GetComponent<ProgressSaveComponent>()->SetDirtyAsItIs();
+    stage.Restart();
+    LoadScene(SceneEnum::Boot);
+    Player::WaitFor("TitleView");
+    EXPECT_TRUE(Player::CanPress("TitleView/Menu/Continue"));
 }
 
 TEST_F(Newcomer, WhoKnowsSuchGamesSkipsThemForGood) {

@@ -8,6 +8,7 @@
 #include "game/data/CameraControl.h"
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/HeroData.h"
+#include "game/data/ids/HeroesType.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
@@ -73,10 +74,12 @@ void MainLoopContext::SetPreviousCompleteType(MainLoopContextCompleteType type, 
 }
 
 // How far the player has come with his lessons. Older ones begin anew. Whoever gets them needs no other
-// messages.
+// messages, and whoever is in the middle of a run of his own doesn't need them.
 static FtueProgressType ReviewLessons() {
     constexpr int32_t version = 2;
-    if (Preferences::GetInt("FTUEProgress") == 1) Save().FTUEProgress = FtueProgressType::Completed;
+    bool hasOwnRun = !Save().HeroType.empty() && Save().HeroType != HeroesType::FtueH01;
+    if (Preferences::GetInt("FTUEProgress") == 1 || hasOwnRun)
+        Save().FTUEProgress = FtueProgressType::Completed;
     bool isOutdated = std::exchange(Save().FTUEVersion, version) < version;
     FtueProgressType progress = Save().FTUEProgress;
     if (progress == FtueProgressType::Completed || (progress == FtueProgressType::InProgress && !isOutdated))
