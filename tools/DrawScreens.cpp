@@ -3,6 +3,8 @@
 
 #include "engine/input/Input.h"
 #include "game/data/GameplayUnlockMessages.h"
+#include "game/entities/BuildingEntity.h"
+#include "game/entities/EntityManager.h"
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
 #include "tools/PictureStudio.h"
@@ -50,8 +52,10 @@ int main(int count, char** arguments) try {
     Player::Press("BPCB01");
     Player::Wait(1);
     studio.Draw("screen-placing.png");
-    Player::Press("Decide/Place");
-    Player::WaitFor("BuildingView");  // the first building of all opens by itself
+    Player::Press("Keep/Confirm");
+    Player::Wait(1);
+    Player::PressWorld(EntityManager::Instance()->GetListOfAllBuildings().back()->GetTransform().Position());
+    Player::WaitFor("BuildingView");
     Player::Wait(1);
     Player::Press("Upgrades/1A");
     Player::Wait(0.5f);

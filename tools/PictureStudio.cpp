@@ -6,6 +6,9 @@
 #include "engine/core/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Quality.h"
+#include "engine/scene/World.h"
+#include "presentation/world/FogSea.h"
+#include "ui/toolkit/effects/BlurScreen.h"
 
 namespace keepfront {
 
@@ -31,13 +34,19 @@ PictureStudio::~PictureStudio() {
 }
 
 Image PictureStudio::Take() {
-    if (Window::Current().GetRenderer().IsSilent()) {
-        Window::Open(WindowKind::Offscreen, PictureSize);
-        Quality::SetLevel(QualityLevel::VeryHigh);
+    Window::Open(WindowKind::Offscreen, PictureSize);
+    Quality::SetLevel(QualityLevel::VeryHigh);
+    for (FogSea* sea : World::FindAll<FogSea>()) {  // what it drew is gone with the last window
+        sea->SetEnabled(false);
+        sea->SetEnabled(true);
     }
+    Program::Frame(0);
+    BlurScreen::Trigger(6, 3, false);  // menus that opened meanwhile lie over it
     Program::Frame(1.0f / 30);
     if (!error.empty()) throw std::runtime_error("The picture would show a game with an error: " + error);
-    return Window::Current().GetRenderer().Read();
+    Image picture = Window::Current().GetRenderer().Read();
+    Window::Open(WindowKind::Silent, PictureSize);
+    return picture;
 }
 
 }  // namespace keepfront

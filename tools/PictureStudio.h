@@ -7,8 +7,8 @@
 
 namespace keepfront {
 
-// A program that paints the running game into docs/pictures/, or into the folder that it is told. What leads
-// to the first picture is played without drawing.
+// A program that paints the running game into docs/pictures/, or into the folder that it is told. What
+// happens between the pictures is played without drawing.
 class PictureStudio {
 public:
     PictureStudio(int count, char** arguments);

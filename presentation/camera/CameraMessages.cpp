@@ -10,7 +10,7 @@
 namespace keepfront {
 
 constexpr float MoveDuration = 0.25f;
-constexpr float BuildingZoom = 0.85f;  // nearer than a zone
+constexpr float BuildingZoom = 0.85f;        // nearer than a zone
 constexpr float ZoneHalf = 2, ZoneSide = 5;  // tiles
 
 Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
@@ -33,6 +33,7 @@ Routine CameraMovement::MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 
     CameraControl::Instance().onMoveTargetToZoneStart();
     Vector3 from = Target().Position();
     Vector3 goal = camera->ScreenToWorld(camera->WorldToScreen(target) + Vector3(screenSpaceOffset, 0));
+    placeBesidePanel = goal;
     isFrozen = true;
     for (float t = 0; t <= 1; t += Time::Delta() / MoveDuration) {
         Target().SetPosition(glm::mix(from, goal, t));
@@ -57,6 +58,7 @@ void CameraMovement::MoveToTargetPosition(const Vector3& target, float duration)
 void CameraMovement::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (auto event = message.As<GameplayMobileEvent>()) return Answer(*event, data);
     if (message == GameplayEvent::GameBegin || message == GameplayEvent::OnZonePlace) FitLimitsToBoard();
+    if (message == GameplayEvent::GameBegin && !data.empty() && data[0].Get<bool>()) ShowBoard();
     constexpr float lessonHeading = -134;
     if (message == GameplayEvent::GameBegin && FtueManager::IsActive()) rig->heading = lessonHeading;
 }
@@ -85,7 +87,10 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             zoomTo(zoomTargetZone * BuildingZoom);
             break;
         case GameplayMobileEvent::OnBuildingSelected:
-            Start(MoveTargetToZone(data.at(0).Get<Vector3>(), true, data.at(1).Get<Vector2>()));
+            LookBesidePanel(data.at(0).Get<Vector3>(), data.at(1).Get<Vector2>());
+            break;
+        case GameplayMobileEvent::OnInteractingWithUpgrades:
+            if (!flag(0)) LeavePanel();
             break;
         case GameplayMobileEvent::CenterCameraOnObject:
             isMovedByCentering = true;
@@ -113,6 +118,26 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
     }
 }
 
+void CameraMovement::LookBesidePanel(const Vector3& building, const Vector2& screenSpaceOffset) {
+    bool isThere = leavingPanel.IsPlaying() || Target().Position() == placeBesidePanel;
+    if (!placeBeforePanel || !isThere) placeBeforePanel = Target().Position();
+    leavingPanel.Kill();
+    Start(MoveTargetToZone(building, true, screenSpaceOffset));
+}
+
+// Back to where the player looked before, unless he has moved the view himself.
+void CameraMovement::LeavePanel() {
+    bool wasMoved = Target().Position() != placeBesidePanel;
+    if (placeBeforePanel && !wasMoved && !FtueManager::IsActive()) {
+        leavingPanel = Tween::Move(Target(), *placeBeforePanel, MoveDuration)
+                           .Ease(Easing::InOutSine)
+                           .OnComplete([this] { placeBeforePanel.reset(); })
+                           .Play();
+    } else {
+        placeBeforePanel.reset();
+    }
+}
+
 // The view widens with the board, and never leaves it.
 void CameraMovement::FitLimitsToBoard() {
     const auto& zones = Services::ProgressDataService().ProgressSaveData().Zones;
@@ -131,6 +156,33 @@ void CameraMovement::FitLimitsToBoard() {
     Vector2 screen(camera->PixelSize());
     float seen = extent.y / extent.x > screen.x / screen.y ? extent.x : extent.y;
     zoomLimit.SetMax(std::max(2 * std::atan(seen / 2 / depth) * RadiansToDegrees, zoomTargetZone));
+}
+
+// Whoever comes back sees all of his board between the counters and the hand.
+void CameraMovement::ShowBoard() {
+    constexpr Vector2 Low(0.08f, 0.3f), High(0.92f, 0.86f);  // parts of the screen
+    Vector2 screen(camera->PixelSize());
+    Vector3 middle((boundariesX.x + boundariesX.y) / 2, 0, (boundariesZ.x + boundariesZ.y) / 2);
+    Vector2 low, high;
+    auto measure = [&] {  // as if the view stood over its middle
+        low = Vector2(1e9f), high = Vector2(-1e9f);
+        for (float x : {boundariesX.x, boundariesX.y}) {
+            for (float z : {boundariesZ.x, boundariesZ.y}) {
+                Vector3 corner = Vector3(x, 0, z) - middle + Target().Position();
+                Vector2 seen = Vector2(camera->WorldToScreen(corner)) / screen;
+                low = glm::min(low, seen);
+                high = glm::max(high, seen);
+            }
+        }
+    };
+    measure();
+    Vector2 share = (high - low) / (High - Low);
+    float half = std::tan(camera->fieldOfView * DegreesToRadians / 2) * std::max(share.x, share.y);
+    float fits = 2 * std::atan(half) * RadiansToDegrees;
+    camera->fieldOfView = std::clamp(fits, initialFieldOfView, std::max(initialFieldOfView, zoomLimit.Max()));
+    measure();
+    Vector3 aside = GroundUnder((low + high) / 2.0f * screen) - GroundUnder((Low + High) / 2.0f * screen);
+    Target().SetPosition(middle + aside);
 }
 
 }  // namespace keepfront

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/render/OrbitRig.h"
 #include "framework/messaging/MessageRelay.h"
@@ -60,6 +61,9 @@ private:
     Vector2 boundariesX{-60, 60}, boundariesZ{-60, 60};  // of what is looked at
     bool isFrozen = false, isMovedAtEdges = false, isMovedByCentering = false;
     std::optional<float> zoomBeforePlacement;
+    std::optional<Vector3> placeBeforePanel;  // of a building, which takes half of the screen
+    Vector3 placeBesidePanel{0};
+    TweenHandle leavingPanel;
 
     Vector3 panOffset{0}, lastPanOffset{0};
     Vector3 grabbed{0};  // the place in the world that the mouse or the finger holds
@@ -83,7 +87,10 @@ private:
     void TurnAndZoom(const Touch& one, const Touch& other);
 
     void Answer(GameplayMobileEvent event, const std::vector<Boxed>& data);
+    void LookBesidePanel(const Vector3& building, const Vector2& screenSpaceOffset);
+    void LeavePanel();
     void FitLimitsToBoard();
+    void ShowBoard();
 };
 
 }  // namespace keepfront

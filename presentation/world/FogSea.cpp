@@ -28,6 +28,7 @@ void FogSea::OnWake() {
 }
 
 void FogSea::OnEnable() {
+    seen.clear();
     subscription = Camera::OnBegin().Add(this, [this](Camera& camera) { camera.AddPass(*this); });
 }
 

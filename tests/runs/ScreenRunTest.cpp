@@ -1,12 +1,15 @@
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/EventSystem.h"
 #include "game/Services.h"
+#include "game/board/ZoneManager.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
+#include "tools/RunPlayer.h"
 
 namespace keepfront {
 namespace {
@@ -29,6 +32,10 @@ TEST(ScreenRun, GoesFromTheTitleToTheBoardAndOnAgainAfterTheProgramWasClosed) {
     Player::WaitFor("SendWaveView");
     Player::Wait(2);
     EXPECT_FALSE(Player::Find("LoadingView")) << "the curtain has risen";
+    for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
+        Vector2 seen(Camera::Main()->WorldToScreen(zone->GetTransform().Position()));
+        EXPECT_TRUE(EventSystem::RaycastAll(seen).empty()) << "his board lies free";
+    }
     Player::Press("Keys/Pause");
     Player::WaitFor("PauseMenuView");
     Player::Wait(0.5f);
@@ -104,6 +111,7 @@ struct RunByHand : testing::Test {
 
 TEST_F(RunByHand, GoesFromTheTitleThroughFiveRoundsToItsEndAndBack) {
     StartAfterLessons();
+    RunPlayer::SetGameId("GREENS");
     Player::BeginRun();
     Prepare();
     Build();
@@ -176,14 +184,17 @@ TEST_F(RunByHand, KeysReachNothingBehindAWindow) {
     StartAfterLessons();
     Player::BeginRun();
     Prepare();
+    Press("Keys/Centre");
+    Vector3 eye = Camera::Main()->GetTransform().Position();
     Open(*EntityManager::Instance()->GetHQEntity());
+    EXPECT_NE(Camera::Main()->GetTransform().Position(), eye) << "it stands beside the panel";
     type(Key::LeftShift);
     EXPECT_EQ(speed(), 1) << "a panel is no window";
     type(Key::Escape);
     EXPECT_FALSE(Player::Find("BuildingView"));
+    EXPECT_EQ(Camera::Main()->GetTransform().Position(), eye);
 
     Press("Keys/Pause");
-    Vector3 eye = Camera::Main()->GetTransform().Position();
     for (Key key : {Key::Space, Key::Z, Key::LeftShift, Key::Tab, Key::E, Key::F}) type(key);
     EXPECT_EQ(speed(), 1);
     EXPECT_FALSE(Services::GameRoundService().automaticNextWave);

@@ -22,6 +22,9 @@ public:
     }
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void CloseView() { Close(); }
+
+protected:
+    void OnUpdate() override;
 };
 
 }  // namespace keepfront

@@ -10,9 +10,10 @@
 
 namespace keepfront {
 
+// On a phone it may leave the notches free.
 static bool IsWindow(const RaycastHit& hit) {
     float screen = ViewManager::Instance().MainUICanvas().GetRectTransform().Size().x;
-    return hit.graphic->GetRectTransform().Size().x >= screen;
+    return hit.graphic->GetRectTransform().Size().x >= 0.85f * screen;
 }
 
 bool KeyReach::Has(const Selectable& control) {
