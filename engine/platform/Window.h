@@ -34,11 +34,6 @@ public:
     static void Open(WindowKind kind, glm::ivec2 size = {1280, 720});
 
     virtual glm::ivec2 Size() const = 0;  // in pixels
-    // Where nothing covers it: phones have notches and round corners. In pixels from the lower left corner.
-    virtual Rect SafeArea() const {
-        Vector2 size(Size());
-        return {0, 0, size.x, size.y};
-    }
     virtual void Resize(glm::ivec2 size) = 0;
 
     virtual std::vector<Resolution> Resolutions() const = 0;

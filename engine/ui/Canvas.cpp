@@ -48,7 +48,9 @@ void Canvas::FitToScreen() {
     if (now == fitted || now.size.x <= 0 || now.size.y <= 0) return;
     fitted = now;
 
-    Vector2 pixels(now.size), fits = pixels / glm::max(now.reference, 1.0f);
+    Rect safe = Renderer::Current().SafeArea();
+    Vector2 pixels(now.size), room = glm::min(pixels, Vector2(safe.width, safe.height));
+    Vector2 fits = room / glm::max(now.reference, 1.0f);
     scaleFactor = scaler ? std::min(fits.x, fits.y) : 1;
     Vector2 units = pixels / scaleFactor;
     Transform& place = GetTransform();

@@ -19,7 +19,8 @@ static bool IsWindow(const RaycastHit& hit) {
 bool KeyReach::Has(const Selectable& control) {
     if (!control.IsWorking() || !control.IsInteractable()) return false;
     auto corners = control.GetRectTransform().WorldCorners();
-    for (const RaycastHit& hit : EventSystem::RaycastAll(UICamera::ToScreen((corners[0] + corners[2]) / 2.0f))) {
+    for (const RaycastHit& hit :
+         EventSystem::RaycastAll(UICamera::ToScreen((corners[0] + corners[2]) / 2.0f))) {
         if (hit.object->transform.IsChildOf(control.GetTransform())) return true;
         if (IsWindow(hit)) return false;
     }

@@ -10,4 +10,11 @@ protected:
     void OnWake() override;
 };
 
+// For veils and grounds below such an element: where they are stretched, they reach to the edges of the
+// screen.
+class WholeScreen : public UiBehaviour {
+protected:
+    void OnWake() override;
+};
+
 }  // namespace keepfront

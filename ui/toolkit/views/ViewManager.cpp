@@ -4,6 +4,7 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
+#include "ui/toolkit/effects/SafeAreaFixer.h"
 #include "ui/toolkit/views/Logging.h"
 #include "ui/toolkit/views/RectTransformExtensions.h"
 #include "ui/toolkit/views/ViewManagerInitialization.h"
@@ -39,6 +40,7 @@ ViewManager::ViewManager(Canvas& viewCanvas, const ViewRegistrar& registrar)
       layerCollection(*viewContainer, registrar),
       greyoutLayer(viewCanvas.GetTransform(), layerCollection) {
     World::Survive(viewCanvas.GetObject());
+    for (SceneObject* sheet : {viewContainer.Get(), dialogContainer.Get()}) sheet->Add<SafeAreaFixer>();
     for (auto& [name, info] : registrar.views) RegisterView(info);
 }
 
