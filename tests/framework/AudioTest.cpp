@@ -30,11 +30,18 @@ protected:
         Template("Cancel", R"("type": "AudioEvent", "fadeOut": true, "fadeOutTime": 0.5)");
         Template("Loop", R"("type": "AudioEvent", "looping": true)");
         Template("Sequence", R"("type": "AudioSequence", "sequence": [".", ".", "."])");
+        Write("templates/Swell.json", R"({ "components": [ { "type": "AudioSource", "clip": "Beep", "volume": 0.8 },
+            { "type": "AudioEvent", "audioSource": ".", "looping": true, "fadeIn": true, "fadeInTime": 0.8 } ] })");
+        Write("templates/Random.json", R"({ "children": [
+            { "name": "One", "components": [{ "type": "AudioSource", "clip": "Beep" }] },
+            { "name": "Two", "components": [{ "type": "AudioSource", "clip": "Beep" }] } ],
+            "components": [ { "type": "AudioRandom", "looping": true, "avoidRepeatFactor": 1,
+                "container": [ { "audioSource": "One" }, { "audioSource": "Two" } ] } ] })");
         Template("A", R"("type": "Music", "fadeOut": true, "fadeOutTime": 0.5)", "A");
         Template("B", R"("type": "Music")", "B");
         Write("sounds/AudioResources.json", R"({ "contexts": [
             { "name": "Default", "PathList": { "Overlap": ["Overlap"], "Ignore": ["Ignore"], "Cancel": ["Cancel"],
-                "Loop": ["Loop"], "Sequence": ["Sequence"], "A": ["A"], "B": ["B"] } },
+                "Loop": ["Loop"], "Sequence": ["Sequence"], "Swell": ["Swell"], "Random": ["Random"], "A": ["A"], "B": ["B"] } },
             { "name": "F1", "unique": true, "loadingType": "Bundle", "PathList": { "Overlap": ["One"] } },
             { "name": "F2", "unique": true, "loadingType": "Bundle", "PathList": { "Overlap": ["Two"] } } ] })");
         Folders::SetContent(stage.folder);
@@ -127,6 +134,25 @@ TEST_F(AudioTest, LoopsAndSequencesRunUntilTheirEnd) {
     EXPECT_FALSE(sequence->IsPlaying());
 }
 
+TEST_F(AudioTest, ALoopFadesInOnce) {
+    const AudioSource* source = manager->Play("Swell")->TargetSource();
+    stage.Run(0.4f);
+    EXPECT_NEAR(source->volume, 0.2f, 0.04f) << "slowly at first";
+    stage.Run(0.5f);
+    EXPECT_FLOAT_EQ(source->volume, 0.8f);
+    stage.Run(0.3f);
+    EXPECT_FLOAT_EQ(source->volume, 0.8f) << "in its second round";
+}
+
+TEST_F(AudioTest, ASoundWithTwoVoicesTakesThemInTurn) {
+    const AudioEventBase* event = manager->Play("Random");
+    for (int i = 0; i < 6; i++) {
+        const AudioSource* before = event->TargetSource();
+        stage.Run(1.1f);
+        EXPECT_NE(event->TargetSource(), before);
+    }
+}
+
 TEST_F(AudioTest, NewMusicWaitsUntilTheOldHasFaded) {
     AudioEventBase *a = manager->Play("A"), *b = nullptr;
     stage.Run(5);  // it goes round
@@ -162,6 +188,20 @@ TEST_F(AudioTest, MusicThatIsOverLeavesNoSamplesBehind) {
     manager->UnloadContext(AudioContextID::Default);
     EXPECT_FALSE(clip.Data()->isReady);
     EXPECT_EQ(Music::Current(), nullptr);
+}
+
+TEST_F(AudioTest, WhateverHasPlayedEndsIdle) {
+    for (const char* id : {"Overlap", "Overlap", "Ignore", "Cancel", "Loop", "Sequence", "Random", "A"}) manager->Play(id);
+    stage.Run(0.3f);
+    manager->Play("Cancel");
+    manager->Play("B");
+    stage.Run(3.5f);
+    EXPECT_EQ(AudioMixer::Instance().PlayingCount(), 3) << "the loops and the music";
+    for (const char* id : {"Loop", "Random", "B"}) manager->Stop(id);
+    stage.Run(0.1f);
+    EXPECT_EQ(AudioMixer::Instance().PlayingCount(), 0);
+    for (const AudioEventBase* one : manager->GetObject().GetAllInChildren<AudioEventBase>(true))
+        EXPECT_FALSE(one->IsPlaying() || one->GetObject().IsActive()) << one->id;
 }
 
 TEST_F(AudioTest, OneUniqueContextAtATime) {
