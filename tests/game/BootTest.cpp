@@ -1,5 +1,7 @@
 #include "engine/Application.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/core/Files.h"
+#include "engine/core/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "framework/messaging/MessageRelay.h"
@@ -45,8 +47,10 @@ TEST(Boot, LeadsFromTheFirstSceneOverTheFilmToAllServices) {
         Stage stage;
         Audience audience;
         PlayFilmUnseen();
+        Preferences::SetFloat("gameSounds", 0);
         LoadScene(SceneEnum::Boot);
         stage.Run(4);
+        EXPECT_EQ(AudioMixer::Instance().GetParameter("GameSoundsVolume"), -80) << "as the player left it";
         EXPECT_TRUE(World::IsLoaded("VideoBumper"));
         EXPECT_EQ(audience.servicesReady, 0);
 
