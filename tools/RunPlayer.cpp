@@ -5,6 +5,7 @@
 #include "game/Services.h"
 #include "game/board/MouseCollisionManager.h"
 #include "game/board/PathsManager.h"
+#include "game/board/TilePath.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
@@ -43,7 +44,7 @@ void RunPlayer::SetGameId(const std::string& gameId) {
     GlobalSettingsData::Instance().generalSettings.seedOverride = gameId;
 }
 
-void RunPlayer::WaitUntil(const std::function<bool()>& test, float frame) {
+void RunPlayer::WaitUntil(const std::function<bool()>& test) {
     for (float waited = 0; !test(); waited += frame) {
         if (waited > 3600) throw std::runtime_error("the script waits in vain");
         Program::Frame(frame);
@@ -113,21 +114,20 @@ BuildingEntity* RunPlayer::Build(const BlueprintData& blueprint, const Globalize
     return dynamic_cast<BuildingEntity*>(tile->entity.Get());
 }
 
-// How many steps of the foes' ways lie in its range. What many ways share counts for each of them.
-static float Reach(const RangeFloat& range, const GlobalizedTilePos& place) {
+float RunPlayer::StepsInRange(const TilePath& path, const RangeFloat& range, const GlobalizedTilePos& place) {
     float steps = 0;
-    const auto& paths = PathsManager::Instance()->Paths;
-    for (const auto& path : paths) {
-        for (const TilePathDot& dot : path->Tiles) {
-            Vector2 way(dot.Pos.X - place.X, dot.Pos.Y - place.Y);
-            float distance = glm::length(way);
-            if (distance >= range.Min() && distance <= range.Max()) steps++;
-        }
+    for (const TilePathDot& dot : path.Tiles) {
+        float distance = glm::length(Vector2(dot.Pos.X - place.X, dot.Pos.Y - place.Y));
+        if (distance >= range.Min() && distance <= range.Max()) steps++;
     }
-    return steps / static_cast<float>(paths.size());
+    return steps;
 }
 
-std::vector<GlobalizedTilePos> RunPlayer::BestPlaces(const BuildingData& building) const {
+std::vector<GlobalizedTilePos> RunPlayer::BestPlaces(const BuildingData& building,
+                                                     const WeightOfPath& weight) const {
+    const auto& paths = PathsManager::Instance()->Paths;
+    std::vector<float> weights;
+    for (const auto& path : paths) weights.push_back(weight(*path));
     std::vector<std::pair<float, GlobalizedTilePos>> places;
     const WeaponData* weapon = building.weaponSlots.empty() ? nullptr : &*building.weaponSlots[0].weaponData;
     for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
@@ -136,7 +136,11 @@ std::vector<GlobalizedTilePos> RunPlayer::BestPlaces(const BuildingData& buildin
             auto bonus = static_cast<float>(tile.TileHeight() - 1);
             RangeFloat range = weapon ? weapon->distanceRange : RangeFloat(0, 2);
             range.SetMax(range.Max() + bonus);
-            places.emplace_back(Reach(range, tile.globalizedTilePos), tile.globalizedTilePos);
+            float reach = 0;
+            // What many ways share counts for each of them.
+            for (size_t i = 0; i < paths.size(); i++)
+                reach += weights[i] * StepsInRange(*paths[i], range, tile.globalizedTilePos);
+            places.emplace_back(reach, tile.globalizedTilePos);
         });
     }
     std::ranges::stable_sort(places, std::greater(), [](auto& one) { return one.first; });
@@ -145,11 +149,11 @@ std::vector<GlobalizedTilePos> RunPlayer::BestPlaces(const BuildingData& buildin
     return best;
 }
 
-bool RunPlayer::Fight(float frame) {
+bool RunPlayer::Fight() {
     GameRoundService& run = Services::GameRoundService();
     game->SendWave();
-    WaitUntil([&] { return run.isWaveInProgress; }, frame);
-    WaitUntil([&] { return !run.isWaveInProgress; }, frame);
+    WaitUntil([&] { return run.isWaveInProgress; });
+    WaitUntil([&] { return !run.isWaveInProgress; });
     bool isWon = !run.IsHQDead();
     WaitForTurn();
     return isWon;

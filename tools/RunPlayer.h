@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/util/Ranges.h"
 #include "game/board/GlobalizedTilePos.h"
 
 #include <functional>
@@ -12,6 +13,7 @@ class BlueprintData;
 class BuildingEntity;
 class BuildingData;
 class ScriptedHands;
+class TilePath;
 class ZoneBasement;
 
 // Plays the game by script, from its first scene on, in a program that has begun. It goes on with the saved
@@ -24,7 +26,8 @@ public:
     ScriptedHands& Game() const { return *game; }
 
     // Lets frames pass. Raises an error when it never comes.
-    void WaitUntil(const std::function<bool()>& test, float frame = 1.0f / 30);
+    void WaitUntil(const std::function<bool()>& test);
+    float frame = 1.0f / 30;  // in seconds
     // Until the player has a choice: where to place the zone in hand, or what to build before the wave.
     void WaitForTurn();
 
@@ -41,10 +44,15 @@ public:
     // Nothing when it can't be paid or can't stand there.
     BuildingEntity* Build(const BlueprintData& blueprint, const GlobalizedTilePos& place, int32_t turns = 0);
     // Free places high enough for it, those first from which it reaches the most of the ways of the foes.
-    std::vector<GlobalizedTilePos> BestPlaces(const BuildingData& building) const;
+    // Some ways may count more than others.
+    using WeightOfPath = std::function<float(const TilePath& path)>;
+    std::vector<GlobalizedTilePos> BestPlaces(
+        const BuildingData& building, const WeightOfPath& weight = [](auto&) { return 1.0f; }) const;
+    // How many steps of a way lie in range of a place.
+    static float StepsInRange(const TilePath& path, const RangeFloat& range, const GlobalizedTilePos& place);
 
     // To the player's next turn. False when the headquarters fell.
-    bool Fight(float frame = 1.0f / 30);
+    bool Fight();
     // The headquarters falls, and the next run begins.
     void Lose();
     // Goes on to the next round without a fight.

@@ -4,10 +4,12 @@
 #include "game/board/PathsManager.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
+#include "game/data/BulletData.h"
 #include "game/data/RunData.h"
 #include "game/data/SkillData.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/WeaponSlot.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/BundleCard.h"
@@ -35,9 +37,16 @@ static float PriceOfAll(const std::function<bool(BuildingEntity&)>& counts) {
     return price;
 }
 
+static bool HitsAnArea(const BuildingEntity& building) {
+    return building.weaponSlots[0]->weapon->weaponData->GetBulletData().areaOfEffectData.size > 0;
+}
+
 // In supply that lies in it. What weakens some of the foes helps the whole board a little.
 static float Reached(const GameEffectData& effect, BuildingEntity* self) {
+    bool isForAreas = effect.gameEffectType == GameEffectType::AreaOfEffectSize ||
+                      effect.gameEffectType == GameEffectType::AreaOfEffectMaxTarget;
     auto isMeant = [&](BuildingEntity& building) {
+        if (isForAreas && !HitsAnArea(building)) return false;
         auto matches = [&](auto& filter) { return building.IsMatchFilter(filter); };
         const auto& filters = effect.includeFilters;
         return filters.empty() || std::ranges::any_of(filters, matches);

@@ -11,7 +11,9 @@
 #include "engine/models/Occlusion.h"
 #include "game/data/GlobalSettingsData.h"
 
+#include <atomic>
 #include <fmt/format.h>
+#include <sys/mman.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -22,6 +24,8 @@ struct Task {
     int run;
     int32_t level;
     PlayerKind player;
+    // Each level of a run has a board of its own, so that no hero always fights on the same few.
+    size_t Board() const { return static_cast<size_t>(run) * Targets::wins.size() + level; }
     std::string File() const { return fmt::format("{}-{}-{}", run, level, NameOf(player)); }
 };
 
@@ -29,9 +33,9 @@ static std::filesystem::path Folder() {
     return std::filesystem::temp_directory_path() / fmt::format("keepfront-balance-{}", getpid());
 }
 
-static std::string GameId(int run) {
+static std::string GameId(size_t board) {
     std::string id = "AAAAAA";
-    for (size_t i = id.size(); run > 0; run /= 20) id[--i] += static_cast<char>(run % 20);
+    for (size_t i = id.size(); board > 0; board /= 20) id[--i] += static_cast<char>(board % 20);
     return id;
 }
 
@@ -39,7 +43,7 @@ static std::string GameId(int run) {
 static std::string HeroOf(const Task& task, const std::vector<std::string>& heroes) {
     constexpr size_t step = 7;  // so that factions take turns
     size_t count = task.player == PlayerKind::Newcomer ? 2 : heroes.size();
-    return heroes[static_cast<size_t>(task.run) * step % count];
+    return heroes[(task.Board() + static_cast<size_t>(task.player)) * step % count];
 }
 
 static RunReport Fight(const Task& task, const std::string& hero) {
@@ -47,22 +51,24 @@ static RunReport Fight(const Task& task, const std::string& hero) {
     Program::Begin();
     Time::Hold();
     Folders::SetData(saves);
-    RunReport report = SimplePlayer(GameId(task.run), task.level, task.player, hero).Play();
+    RunReport report = SimplePlayer(GameId(task.Board()), task.level, task.player, hero).Play();
     Program::End();
     std::filesystem::remove_all(saves);
     return report;
 }
 
-// Each processor fights its share of the runs.
+// Each processor takes the next run as soon as it is free.
 static void FightAll(const std::vector<Task>& tasks, const std::filesystem::path& results) {
     Program::Begin();
     std::vector<std::string> heroes;
     for (auto& hero : GlobalSettingsData::Instance().heroesSettings.heroesOrder) heroes.push_back(hero);
     Program::End();
-    size_t workers = std::thread::hardware_concurrency();
-    for (size_t worker = 0; worker < workers; worker++) {
+    void* shared = mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE,
+                        MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    auto& next = *new (shared) std::atomic<size_t>(0);
+    for (size_t worker = 0; worker < std::thread::hardware_concurrency(); worker++) {
         if (fork() != 0) continue;
-        for (size_t i = worker; i < tasks.size(); i += workers)
+        for (size_t i; (i = next++) < tasks.size();)
             WriteFile(results / tasks[i].File(), WriteText(Fight(tasks[i], HeroOf(tasks[i], heroes))));
         _exit(0);
     }

@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
+#include "game/board/TilePath.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
 #include "game/data/BuildingData.h"
@@ -29,6 +30,9 @@ struct Thinking {
     static constexpr float round = 15, zone = 15, tower = 8, upgrade = 4, crate = 10;
 };
 
+// Seconds of a frame. While screens come and go, nobody counts them.
+static constexpr float inWaves = 1.0f / 30, betweenWaves = 0.2f;
+
 static GameRoundService& Run() { return Services::GameRoundService(); }
 static EntityManager& Entities() { return *EntityManager::Instance(); }
 static const Currency::CurrencyValues& Money(CurrencyType type) {
@@ -45,14 +49,16 @@ SimplePlayer::SimplePlayer(const std::string& gameId, int32_t difficultyLevel, P
     report.hero = player.Game().heroType = hero;
     player.Game().takesRewards = true;
     player.Game().choose = [this](const BundleKit& kit) { return Choose(kit); };
+    // Who gets past the first expedition has opened nearly everything on the way.
+    if (IsNewcomer() && difficultyLevel == 1) return;
     RunningGame& game = RunningGame::Get();
-    if (IsNewcomer()) return;
     game.hasAdvancedUpgrades = game.isBuildingUnlocked = game.isSkillUnlocked = [](auto&) { return true; };
 }
 
 SimplePlayer::~SimplePlayer() { MessageRelay::Unregister<GameplayEvent>(this); }
 
 RunReport SimplePlayer::Play() {
+    player.frame = betweenWaves;
     player.WaitForTurn();
     Entities().SetSpeedMultiplier(2);
     Entities().GetHQEntity()->OnDamageEvent.Add([this](BuildingEntity& hq, float damage, GameEntity* source) {
@@ -100,14 +106,20 @@ void SimplePlayer::Spend() {
     while (Upgrade()) Think(Thinking::upgrade);
 }
 
-// The practised player begins with what fights, and with the best that he can pay.
+// The practised player begins with what fights, and with the best that he can pay. But he doesn't put more than
+// half of all that he has into one tower.
 bool SimplePlayer::PlayACard() {
+    float most = Money(CurrencyType::Supply).currentValue / 2;
+    for (BuildingEntity* building : Entities().Buildings()) {
+        if (building->Kind() == BuildingType::Regular) most += building->GetSellPrice() / 2;
+    }
     std::vector<const BlueprintCard*> cards;
     for (auto& [_, card] : Services::BlueprintsService().Blueprints()) {
         if (card->IsAffordable()) cards.push_back(card.get());
     }
-    auto order = [](const BlueprintCard* card) {
-        return std::pair(!card->data.GetBuildingData().weaponSlots.empty(), card->Cost());
+    auto order = [most](const BlueprintCard* card) {
+        auto cost = static_cast<float>(card->Cost());
+        return std::pair(!card->data.GetBuildingData().weaponSlots.empty(), cost <= most ? cost : -cost);
     };
     std::ranges::stable_sort(cards, std::greater(), order);
     if (IsNewcomer()) Mix(cards);
@@ -184,7 +196,20 @@ static std::vector<Place> PlacesAlongPaths(int32_t range) {
     return BestFirst(places);
 }
 
-static std::vector<Place> PlacesFor(const RunPlayer& player, const BuildingData& building) {
+// Who plans looks after each way: one that his towers hardly reach yet counts more.
+static float Neglect(const TilePath& path) {
+    constexpr float start = 300;
+    float guard = start;
+    for (BuildingEntity* building : Entities().Buildings()) {
+        if (building->Kind() != BuildingType::Regular || building->weaponSlots.empty()) continue;
+        RangeFloat range = building->weaponSlots[0]->weapon->GetRange();
+        guard += building->GetSellPrice() *
+                 RunPlayer::StepsInRange(path, range, building->GetRootGlobalizedTilePos());
+    }
+    return start / guard;
+}
+
+static std::vector<Place> PlacesFor(const RunPlayer& player, const BuildingData& building, bool isPlanned) {
     bool isPlatform = building.templateAddress.find("Platform") != std::string::npos;
     if (building.weaponSlots.empty() && !isPlatform) return HelpfulPlaces(building.collideWithFoes);
     if (!isPlatform) {
@@ -194,14 +219,16 @@ static std::vector<Place> PlacesFor(const RunPlayer& player, const BuildingData&
         if (firesAlongALine) return PlacesAlongPaths(static_cast<int32_t>(weapon.distanceRange.Max()));
     }
     std::vector<Place> places;
-    for (const GlobalizedTilePos& tile : player.BestPlaces(building)) places.push_back({tile});
+    for (const GlobalizedTilePos& tile :
+         isPlanned ? player.BestPlaces(building, Neglect) : player.BestPlaces(building))
+        places.push_back({tile});
     return places;
 }
 
 // A newcomer sees what a tower reaches, but not where it does most.
 bool SimplePlayer::Build(const BlueprintData& blueprint) {
     const BuildingData& building = blueprint.GetBuildingData();
-    std::vector<Place> places = PlacesFor(player, building);
+    std::vector<Place> places = PlacesFor(player, building, !IsNewcomer());
     if (IsNewcomer()) {
         places.resize((places.size() + 1) / 2);
         Mix(places);
@@ -275,7 +302,9 @@ void SimplePlayer::Fight() {
     player.WaitUntil([] { return Run().isWaveInProgress; });
     // Nobody points at the board, so it needn't be searched under the pointer.
     auto isPointerOverUI = std::exchange(RunningGame::Get().isPointerOverUI, [] { return true; });
+    player.frame = inWaves;
     player.WaitUntil([] { return !Run().isWaveInProgress; });
+    player.frame = betweenWaves;
     RunningGame::Get().isPointerOverUI = isPointerOverUI;
     auto seconds = static_cast<float>(Time::Now() - start);
     Think(seconds);

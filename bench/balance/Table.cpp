@@ -37,21 +37,36 @@ static void PrintWins(int32_t level, const RunsOfLevel& runs) {
     print(PlayerKind::Practised, "practised players", wanted.practised);
 }
 
-// Runs won more often than on the average of their levels, in percent, by some trait of the run.
+// Runs won more often than on the average of their levels, in percent, by some trait of the run. Part of what
+// few runs differ by is chance: that part is taken out.
 static std::map<std::string, float> Advantage(const AllRuns& all,
                                               const std::function<std::string(const RunReport&)>& trait) {
-    std::map<std::string, std::pair<float, float>> sums;
+    struct Group {
+        float difference = 0, chance = 0, count = 0;
+    };
+    std::map<std::string, Group> groups;
     for (auto& [_, level] : all) {
-        const Runs& runs = level.at(PlayerKind::Practised);
-        float average = PercentWon(runs);
-        for (const RunReport& run : runs) {
-            auto& [sum, count] = sums[trait(run)];
-            sum += (run.isWon ? 100.0f : 0.0f) - average;
-            count++;
+        for (PlayerKind player : {PlayerKind::Practised, PlayerKind::Gambler}) {
+            const Runs& runs = level.at(player);
+            float average = PercentWon(runs);
+            for (const RunReport& run : runs) {
+                Group& group = groups[trait(run)];
+                group.difference += (run.isWon ? 100.0f : 0.0f) - average;
+                group.chance += average * (100 - average);
+                group.count++;
+            }
         }
     }
+    float spread = 0;
+    for (auto& [_, group] : groups) {
+        group.difference /= group.count;
+        group.chance /= group.count * group.count;
+        spread += group.difference * group.difference - group.chance;
+    }
+    spread = std::max(spread / static_cast<float>(groups.size()), 0.01f);
     std::map<std::string, float> advantages;
-    for (auto& [name, sum] : sums) advantages[name] = sum.first / sum.second;
+    for (auto& [name, group] : groups)
+        advantages[name] = group.difference * spread / (spread + group.chance);
     return advantages;
 }
 

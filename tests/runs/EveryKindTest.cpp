@@ -177,11 +177,12 @@ TEST_F(EveryKind, OfUnitReachesItsEndAndTakesItsEffectsAlong) {
         if (CharacterData::ResourceLoadAlly(ally).health > 0) all.push_back(ally);
     }
     size_t effects = Services::GameEffectsService().AllEffects().size();
+    player.frame = 0.1f;
     for (const std::string& id : all) {
         Send(id, paths.front(), std::ranges::count(EnemyCharactersType::Keys, id) ? 12 : 0);
         manager.StartTheEntityUpdater();
         player.WaitUntil([&] { return !manager.Characters().empty(); });
-        player.WaitUntil([&] { return manager.Characters().empty(); }, 0.1f);
+        player.WaitUntil([&] { return manager.Characters().empty(); });
         EXPECT_EQ(Services::GameEffectsService().AllEffects().size(), effects) << id;
         manager.StopTheEntityUpdater();
     }
