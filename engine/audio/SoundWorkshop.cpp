@@ -86,7 +86,8 @@ void SoundWorkshop::CompleteLines(const std::string& id, Json& score) {
         if (!line.contains("like")) continue;
         const std::string model = line["like"];
         if (!lines.contains(model)) {
-            mistakes.push_back(fmt::format("sounds: {}: {}: there is no line {} to be like", id, name, model));
+            mistakes.push_back(
+                fmt::format("sounds: {}: {}: there is no line {} to be like", id, name, model));
             continue;
         }
         Json whole = lines[model];
@@ -128,9 +129,9 @@ static std::vector<int16_t> Pack(const synth::Stereo& sound) {
     return packed;
 }
 
-void SoundWorkshop::Make(SoundData& sound, const std::stop_token& stop) const {
+void SoundWorkshop::Make(SoundData& sound, const synth::IsUnwanted& isUnwanted) const {
     const auto& [family, recipe] = recipes.at(sound.name);
-    if (!family) return MakeMusic(sound, recipe, stop);
+    if (!family) return MakeMusic(sound, recipe, isUnwanted);
     std::vector<std::vector<int16_t>> takes;
     {
         const int count = recipe.value("takes", family->takes);
@@ -148,14 +149,15 @@ void SoundWorkshop::Make(SoundData& sound, const std::stop_token& stop) const {
 }
 
 // The calm layer is heard as soon as it is there; the others join it.
-void SoundWorkshop::MakeMusic(SoundData& sound, const Json& score, const std::stop_token& stop) const {
+void SoundWorkshop::MakeMusic(SoundData& sound, const Json& score,
+                              const synth::IsUnwanted& isUnwanted) const {
     const std::pair<const char*, float> layers[] = {
         {"calm", score.value("loudness", -26.0f)}, {"wave", -23.5f}, {"danger", -29.0f}};
     sound.takes.resize(std::size(layers));
     for (size_t i = 0; i < std::size(layers); i++) {
         const auto [layer, loudness] = layers[i];
-        synth::Stereo made = synth::RenderScore(score, layer, materials, instruments, stop);
-        if (stop.stop_requested()) return;
+        synth::Stereo made = synth::RenderScore(score, layer, materials, instruments, isUnwanted);
+        if (isUnwanted()) return;
         if (!made.left.empty())
             synth::Scale(made, synth::Gain(loudness - static_cast<float>(synth::LoudestMoment(made, 3))));
         sound.takes[i] = Pack(made);
@@ -183,7 +185,8 @@ void SoundWorkshop::Work(const std::stop_token& stop) {
         }
         if (stop.stop_requested()) return;
         try {
-            if (next) Make(*next, stop);
+            // Music that was turned off before it was made doesn't keep the next piece waiting.
+            if (next) Make(*next, [&] { return stop.stop_requested() || next.use_count() == 1; });
         } catch (const std::exception&) {
             // The check of the content names it; here it stays silent.
         }

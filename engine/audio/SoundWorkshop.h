@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/audio/AudioClip.h"
+#include "engine/audio/synth/Synth.h"
 
 #include <condition_variable>
 #include <deque>
@@ -26,7 +27,8 @@ public:
 
     void Order(const std::shared_ptr<SoundData>& sound);
     // Here and now: for tools and tests.
-    void Make(SoundData& sound, const std::stop_token& stop = {}) const;
+    void Make(
+        SoundData& sound, const synth::IsUnwanted& isUnwanted = [] { return false; }) const;
 
     // Makes each sound once on trial, and lists every mistake.
     std::vector<std::string> Check() const;
@@ -48,7 +50,7 @@ private:
     Json Load(const std::filesystem::path& file);
     void Complete(const std::string& id, Json& recipe);
     void CompleteLines(const std::string& id, Json& score);
-    void MakeMusic(SoundData& sound, const Json& score, const std::stop_token& stop) const;
+    void MakeMusic(SoundData& sound, const Json& score, const synth::IsUnwanted& isUnwanted) const;
     void Work(const std::stop_token& stop);
 };
 

@@ -117,12 +117,21 @@ TEST_F(MixerTest, SoundsAreAsLoudAsTheirFamily) {
     }
 }
 
+TEST_F(MixerTest, MusicThatNobodyWantsAnyMoreIsNotFinished) {
+    const std::shared_ptr<SoundData> music = SoundWorkshop::Instance().Find("Music_Menu");
+    int bars = 0;
+    SoundWorkshop::Instance().Make(*music, [&] { return ++bars > 5; });
+    EXPECT_FALSE(music->isReady);
+    EXPECT_LT(bars, 30);
+}
+
 TEST_F(MixerTest, ALineOfMusicTakesOverTheTuneOfAnother) {
     const std::string first = R"("a": { "sound": "harp", "loudness": -20, "melody": { "A": "1 5" } })";
     const auto write = [&](const std::string& name, const std::string& second) {
-        WriteFile(stage.folder / "music" / name,
-                  fmt::format(R"({{ "bar": 1, "form": "A", "chords": {{ "A": "D" }}, "lines": {{ {}, {} }} }})", first,
-                              second));
+        WriteFile(
+            stage.folder / "music" / name,
+            fmt::format(R"({{ "bar": 1, "form": "A", "chords": {{ "A": "D" }}, "lines": {{ {}, {} }} }})",
+                        first, second));
     };
     std::filesystem::create_directories(stage.folder / "music");
     for (const char* file : {"instruments.json", "materials.json"})
@@ -138,7 +147,8 @@ TEST_F(MixerTest, ALineOfMusicTakesOverTheTuneOfAnother) {
         return sound->takes[0];
     };
     EXPECT_EQ(played("Short"), played("Whole"));
-    EXPECT_EQ(workshop.Check(), std::vector<std::string>{"sounds: Wrong: b: there is no line nobody to be like"});
+    EXPECT_EQ(workshop.Check(),
+              std::vector<std::string>{"sounds: Wrong: b: there is no line nobody to be like"});
 }
 
 }  // namespace

@@ -30,7 +30,8 @@ protected:
         Template("Cancel", R"("type": "AudioEvent", "fadeOut": true, "fadeOutTime": 0.5)");
         Template("Loop", R"("type": "AudioEvent", "looping": true)");
         Template("Sequence", R"("type": "AudioSequence", "sequence": [".", ".", "."])");
-        Write("templates/Swell.json", R"({ "components": [ { "type": "AudioSource", "clip": "Beep", "volume": 0.8 },
+        Write("templates/Swell.json",
+              R"({ "components": [ { "type": "AudioSource", "clip": "Beep", "volume": 0.8 },
             { "type": "AudioEvent", "audioSource": ".", "looping": true, "fadeIn": true, "fadeInTime": 0.8 } ] })");
         Write("templates/Random.json", R"({ "children": [
             { "name": "One", "components": [{ "type": "AudioSource", "clip": "Beep" }] },
@@ -191,7 +192,8 @@ TEST_F(AudioTest, MusicThatIsOverLeavesNoSamplesBehind) {
 }
 
 TEST_F(AudioTest, WhateverHasPlayedEndsIdle) {
-    for (const char* id : {"Overlap", "Overlap", "Ignore", "Cancel", "Loop", "Sequence", "Random", "A"}) manager->Play(id);
+    for (const char* id : {"Overlap", "Overlap", "Ignore", "Cancel", "Loop", "Sequence", "Random", "A"})
+        manager->Play(id);
     stage.Run(0.3f);
     manager->Play("Cancel");
     manager->Play("B");

@@ -1,8 +1,7 @@
-#include "presentation/sound/MusicPlayer.h"
-
 #include "framework/audio/AudioManager.h"
 #include "game/data/GameplayMessages.h"
 #include "game/data/RunningGame.h"
+#include "presentation/sound/MusicPlayer.h"
 #include "tests/Stage.h"
 
 namespace keepfront {

@@ -121,7 +121,8 @@ TEST_F(Controls, ShowTheirStateOnOthers) {
 }
 
 TEST_F(Controls, AnswerWithASound) {
-    const RoutineHandle loading = Routines::Start(AudioManager::Instance()->LoadContext(AudioContextID::Default));
+    const RoutineHandle loading =
+        Routines::Start(AudioManager::Instance()->LoadContext(AudioContextID::Default));
     while (loading.IsRunning()) stage.Frames(1);
     std::vector<std::string> heard;
     AudioEventBase::Watch().OnClipPlayed += [&](const std::string& clip, float) { heard.push_back(clip); };

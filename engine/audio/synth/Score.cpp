@@ -23,8 +23,8 @@ static std::string Letters(const std::string& name) {
 // A score in D dorian: the white keys. Degree 1 is D4; 8 the D above, 0 the C below.
 class Score {
 public:
-    Score(const Json& score, const Json& materials, const Json& instruments, const std::stop_token& stop)
-        : score(score), materials(materials), instruments(instruments), stop(stop) {
+    Score(const Json& score, const Json& materials, const Json& instruments, const IsUnwanted& isUnwanted)
+        : score(score), materials(materials), instruments(instruments), isUnwanted(isUnwanted) {
         bar = score.value("bar", 2.5f);
         for (const std::string& section : Words(score["form"]))
             for (const std::string& chord : Words(score["chords"][Letters(section)]))
@@ -35,7 +35,7 @@ public:
         const size_t length = size_t(chords.size() * bar * Rate);
         Stereo stem, room, dry;
         for (const auto& [name, line] : score["lines"].items()) {
-            if (line.value("layer", "calm") != layer || stop.stop_requested()) continue;
+            if (line.value("layer", "calm") != layer || isUnwanted()) continue;
             dry.left.assign(length, 0), dry.right.assign(length, 0);
             Play(name, line, dry);
             known.clear();
@@ -44,7 +44,7 @@ public:
             const float send = Gain(line.value("room", -9.0f));
             room.Add(dry.left, 0, send, 0), room.Add(dry.right, 0, 0, send);
         }
-        if (!stem.left.empty() && !stop.stop_requested()) AddRoom(stem, room);
+        if (!stem.left.empty() && !isUnwanted()) AddRoom(stem, room);
         return stem;
     }
 
@@ -54,7 +54,7 @@ private:
         int root;
     };
     const Json &score, &materials, &instruments;
-    const std::stop_token& stop;
+    const IsUnwanted& isUnwanted;
     int notes = 0;
     std::map<std::tuple<const Json*, float, float, float, int>, Stereo> known;
     std::vector<Bar> chords;
@@ -71,7 +71,7 @@ private:
 
     void Play(const std::string& name, const Json& line, Stereo& out) {
         std::vector<int> voices;
-        for (size_t i = 0; i < chords.size() && !stop.stop_requested(); i++) {
+        for (size_t i = 0; i < chords.size() && !isUnwanted(); i++) {
             const Bar& now = chords[i];
             if (line.contains("in") && !Has(line["in"], now.section)) continue;
             if (line.contains("pad")) PlayPad(line, i, voices, out);
@@ -186,8 +186,8 @@ private:
 };
 
 Stereo RenderScore(const Json& score, const std::string& layer, const Json& materials,
-                   const Json& instruments, const std::stop_token& stop) {
-    return Score(score, materials, instruments, stop).Render(layer);
+                   const Json& instruments, const IsUnwanted& isUnwanted) {
+    return Score(score, materials, instruments, isUnwanted).Render(layer);
 }
 
 float ScoreLength(const Json& score) {

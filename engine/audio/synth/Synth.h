@@ -65,4 +65,7 @@ struct Note {
 
 float Sine(float phase);
 
+// Asked now and then by what takes long: whether nobody wants it any more.
+using IsUnwanted = std::function<bool()>;
+
 }  // namespace keepfront::synth
