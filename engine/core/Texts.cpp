@@ -55,7 +55,7 @@ static void ReadTable(const std::string& language, bool isPlain, Table& texts) {
     Collect(table, {}, isPlain, texts);
 }
 
-static const Table& TableOf(const std::string& language) {
+const Table& Texts::All(const std::string& language) {
     auto [found, isNew] = state->tables.try_emplace(language);
     if (isNew) {
         try {
@@ -88,14 +88,24 @@ std::vector<std::string> Texts::Languages() {
 
 const std::string& Texts::Find(const std::string& key) {
     for (const std::string& language : {state->language, std::string(English)}) {
-        const Table& table = TableOf(language);
+        const Table& table = All(language);
         if (auto found = table.find(key); found != table.end()) return found->second;
     }
     return key;
 }
 
-bool Texts::Contains(const std::string& language, const std::string& key) {
-    return TableOf(language).contains(key);
+std::string Formatted(std::string_view text, const std::vector<std::string>& values) {
+    std::string result;
+    for (size_t i = 0; i < text.size(); i++) {
+        size_t number = i + 2 < text.size() && text[i] == '{' && text[i + 2] == '}' ? text[i + 1] - '0' : 10;
+        if (number > 9) {
+            result += text[i];
+        } else {
+            if (number < values.size()) result += values[number];
+            i += 2;
+        }
+    }
+    return result;
 }
 
 void ReadJson(const JsonReader& from, LocalizedString& text) { from.Read(text.key); }

@@ -8,6 +8,7 @@
 #include "engine/core/Json.h"
 
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 namespace keepfront {
@@ -24,8 +25,12 @@ public:
     // What the language lacks is read in English. A key that nobody knows answers for itself.
     static const std::string& Find(const std::string& key);
 
-    static bool Contains(const std::string& language, const std::string& key);
+    // Everything that a language says by itself, by key.
+    static const std::unordered_map<std::string, std::string>& All(const std::string& language);
 };
+
+// A text with values in place of {0}, {1} ...
+std::string Formatted(std::string_view text, const std::vector<std::string>& values);
 
 // A text as definitions hold it. Without a key there is none.
 struct LocalizedString {

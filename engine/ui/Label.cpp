@@ -10,17 +10,23 @@ COMPONENT(Label)
 
 void Label::OnEnable() {
     Graphic::OnEnable();
-    auto readAgain = [this] {
-        if (!key.empty()) text = Texts::Find(key);
-        Changed();
-    };
-    languageChange = Texts::OnLanguageChange().Add(readAgain);
-    readAgain();
+    languageChange = Texts::OnLanguageChange().Add([this] { Translate(); });
+    Translate();
 }
 
 void Label::OnDisable() {
     Graphic::OnDisable();
     Texts::OnLanguageChange().Remove(languageChange);
+}
+
+void Label::Translate() {
+    if (!key.empty()) text = Texts::Find(key);
+    if (!key.empty() && !values.empty()) {
+        std::vector<std::string> told;
+        for (const std::string& value : values) told.push_back(Texts::Find(value));
+        text = Formatted(text, told);
+    }
+    Changed();
 }
 
 void Label::Changed() {
@@ -36,10 +42,10 @@ void Label::SetText(std::string value) {
     Changed();
 }
 
-void Label::SetKey(const std::string& value) {
-    key = value;
-    text = Texts::Find(key);
-    Changed();
+void Label::SetKey(std::string newKey, std::vector<std::string> newValues) {
+    key = std::move(newKey);
+    values = std::move(newValues);
+    Translate();
 }
 
 void Label::SetStyle(const std::string& name) {

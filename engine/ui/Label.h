@@ -14,12 +14,12 @@ ENUM(TextOverflow, Overflow, Ellipsis, Truncate)
 // Text on the interface, in a style of content/ui/styles.json ("title", "button", "number", "body" ...: font,
 // size, tracking, line height), with tags: <style=name>, <size=75%>, <color=#FFBE45>, <b>,
 // <sprite=threat>, <br>, <nobr>. What stands in "key" is read from the game's texts in the player's language,
-// and again when that changes.
+// and again when that changes. The values in place of its {0}, {1} ... may be keys, too.
 class Label : public Graphic {
 public:
     const std::string& Text() const { return text; }
     void SetText(std::string value);
-    void SetKey(const std::string& key);
+    void SetKey(std::string key, std::vector<std::string> values = {});
     void SetStyle(const std::string& name);
     const std::string& StyleName() const { return style; }
     float FontSize() const;
@@ -54,11 +54,13 @@ protected:
     void OnDisable() override;
 
 private:
+    std::vector<std::string> values;
     mutable TextBlock block;
     mutable bool isRead = false;  // the block holds the text
     Subscription languageChange = 0;
 
     const TextStyle& Style() const;
+    void Translate();
     void Read() const;
     void Changed();
     float FittingSize(const Vector2& room) const;

@@ -53,11 +53,40 @@ static void CheckTexts(std::vector<std::string>& mistakes) {
                           FtueBubbleData, BundleData, AchievementData>();
     CollectKeys(GlobalSettingsData::Instance(), keys);
     CollectKeys(Database::Settings<CurrencySettingsData>(), keys);
-    // What English lacks is told once.
+    for (const std::string& key : keys) {
+        if (!Texts::All("en").contains(key))
+            mistakes.push_back(fmt::format("texts/en.json: {}: missing", key));
+    }
+}
+
+// What the game fills in or draws: "{0}", "<sprite=threat>".
+static std::set<std::string> Marks(const std::string& text) {
+    std::set<std::string> marks;
+    for (size_t at = 0; (at = text.find_first_of("{<", at)) != text.npos; at++) {
+        if (text[at] == '{' || text.compare(at, 8, "<sprite=") == 0)
+            marks.insert(text.substr(at, text.find_first_of("}>", at) + 1 - at));
+    }
+    return marks;
+}
+
+// Each language says what English says, no more and no less.
+static void CheckTranslations(std::vector<std::string>& mistakes) {
+    const auto& english = Texts::All("en");
     for (const std::string& language : Texts::Languages()) {
-        for (const std::string& key : keys) {
-            if (!Texts::Contains(language, key) && (language == "en" || Texts::Contains("en", key)))
-                mistakes.push_back(fmt::format("texts/{}.json: {}: missing", language, key));
+        const auto& texts = Texts::All(language);
+        const auto tell = [&](const std::string& key, const char* what) {
+            mistakes.push_back(fmt::format("texts/{}.json: {}: {}", language, key, what));
+        };
+        for (auto& [key, text] : english) {
+            auto found = texts.find(key);
+            if (found == texts.end()) {
+                tell(key, "missing");
+            } else if (Marks(found->second) != Marks(text)) {
+                tell(key, "its {0} or <sprite> are not those of the English text");
+            }
+        }
+        for (auto& [key, text] : texts) {
+            if (!english.contains(key)) tell(key, "there is no such English text");
         }
     }
 }
@@ -102,7 +131,7 @@ static void CheckWordsOfScreens(std::vector<std::string>& mistakes) {
         const std::string text = ReadFile(file.path()).value_or("");
         for (size_t at = 0; (at = text.find(Begin, at)) != text.npos; at++) {
             std::string key = text.substr(at + 1, text.find('"', at + 1) - at - 1);
-            if (!Texts::Contains("en", key))
+            if (!Texts::All("en").contains(key))
                 mistakes.push_back(std::filesystem::relative(file.path(), root).string() +
                                    ": there is no text " + key);
         }
@@ -126,6 +155,7 @@ std::vector<std::string> CheckContent() {
     std::vector<std::string> mistakes = CheckDefinitions();
     CheckTemplates("", mistakes);
     CheckTexts(mistakes);
+    CheckTranslations(mistakes);
     CheckWordsOfScreens(mistakes);
     CheckSoundIds(mistakes);
     return mistakes;

@@ -1,4 +1,5 @@
 #include "engine/core/Files.h"
+#include "engine/core/Texts.h"
 #include "game/data/BuildingData.h"
 #include "game/data/ContentCheck.h"
 #include "game/data/FactionData.h"
@@ -49,18 +50,30 @@ TEST(Content, EachMistakeHasItsLine) {
     Replace(copy / "weapons.json", "\"rateOfFire\"", "\"rateOfFier\"");
     Replace(copy / "heroes.json", "\"F1H02\"", "\"F1H01\"");
     Replace(copy / "texts/en.json", "\"hint\": \"Any tower will do.\"", "\"hnit\": \"Any tower will do.\"");
+    for (const std::string& language : Texts::Languages()) {
+        if (language != "en") std::filesystem::remove(copy / "texts" / (language + ".json"));
+    }
+    const std::filesystem::path german = copy / "texts/de.json";
+    std::filesystem::copy_file(copy / "texts/en.json", german);
+    Replace(german, "\"SendWave\"", "\"SendWaves\"");
+    Replace(german, "Wave {0} beaten", "Wave {1} beaten");
+    Replace(german, "<sprite=eye>", "");
     Folders::SetContent(copy);
 
-    EXPECT_THAT(CheckContent(),
-                testing::UnorderedElementsAre(
-                    "buildings/common.json: CB01.weaponSlots[0]: there is no 'Eminus_M5'",
-                    "characters/foes.json: F01.health: expected a whole number in range, found \"lots\"",
-                    "characters/foes.json: F33: no such id", "characters: F03: missing",
-                    "skills/doctrines-1.json: D1_01.effects[0]: 'dgm' is none of the effects",
-                    "skills/heroes.json: F2H03S01.effects[0]: a skill is nobody itself: tell whom it reaches",
-                    "weapons.json: AssaultTeam_Launcher.rateOfFier: no such field",
-                    "heroes.json: F1H01: written twice", "heroes: F1H02: missing",
-                    "texts/en.json: Characters.F01.hint: missing"));
+    EXPECT_THAT(
+        CheckContent(),
+        testing::UnorderedElementsAre(
+            "buildings/common.json: CB01.weaponSlots[0]: there is no 'Eminus_M5'",
+            "characters/foes.json: F01.health: expected a whole number in range, found \"lots\"",
+            "characters/foes.json: F33: no such id", "characters: F03: missing",
+            "skills/doctrines-1.json: D1_01.effects[0]: 'dgm' is none of the effects",
+            "skills/heroes.json: F2H03S01.effects[0]: a skill is nobody itself: tell whom it reaches",
+            "weapons.json: AssaultTeam_Launcher.rateOfFier: no such field",
+            "heroes.json: F1H01: written twice", "heroes: F1H02: missing",
+            "texts/en.json: Characters.F01.hint: missing", "texts/de.json: UI.SendWave: missing",
+            "texts/de.json: UI.SendWaves: there is no such English text",
+            "texts/de.json: UI.WaveExterminated: its {0} or <sprite> are not those of the English text",
+            "texts/de.json: UI.WavesText: its {0} or <sprite> are not those of the English text"));
 }
 
 }  // namespace keepfront

@@ -1,6 +1,9 @@
+#include "engine/core/Files.h"
+#include "engine/core/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Label.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/entities/EntityManager.h"
@@ -10,6 +13,9 @@
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
+
+#include <nlohmann/json.hpp>
+#include <regex>
 
 namespace keepfront {
 namespace {
@@ -209,6 +215,56 @@ TEST_F(RunByHand, KeysReachNothingBehindAWindow) {
     EXPECT_FALSE(Player::Find("PauseMenuView"));
     type(Key::Space);
     EXPECT_TRUE(Services::GameRoundService().isWaveInProgress);
+}
+
+// -- languages ------------------------------------------------------------------------------------
+
+// English with a mark before each text, as a language of its own.
+static void AddMarkedLanguage(const std::filesystem::path& content) {
+    for (auto& entry : std::filesystem::directory_iterator(Folders::Content())) {
+        if (entry.path().filename() != "texts")
+            std::filesystem::create_symlink(entry.path(), content / entry.path().filename());
+    }
+    std::filesystem::create_directory(content / "texts");
+    std::filesystem::copy_file(Folders::Content() / "texts/en.json", content / "texts/en.json");
+    Json marked;
+    for (auto& [key, text] : Texts::All("en")) marked[key] = key.starts_with("UI.Font") ? text : "§" + text;
+    WriteFile(content / "texts/de.json", marked.dump());
+    Folders::SetContent(content);
+}
+
+// Whatever can be read, and isn't in that language after it was chosen.
+static std::vector<std::string> LeftInEnglish() {
+    static const std::regex tag("<[^>]*>"), word("[A-Za-z]{3}");
+    Texts::SetLanguage("de");
+    Player::Wait(0.2f);
+    std::vector<std::string> left;
+    for (Label* label : World::FindAll<Label>()) {
+        const std::string text = std::regex_replace(label->Text(), tag, "");
+        if (std::regex_search(text, word) && text.find("§") == text.npos)
+            left.push_back(label->GetObject().name + ": " + text);
+    }
+    Texts::SetLanguage("en");
+    return left;
+}
+
+TEST_F(RunByHand, AnotherLanguageChangesAllThatIsOpen) {
+    std::filesystem::create_directory(stage.folder / "content");
+    AddMarkedLanguage(stage.folder / "content");
+    const std::vector<std::string> none;
+    StartAfterLessons();
+    Player::BeginRun();
+    EXPECT_EQ(LeftInEnglish(), none) << "with a zone in hand";
+    Prepare();
+    Press("Threats/Key");
+    EXPECT_EQ(LeftInEnglish(), none) << "with the report on threats";
+    Press("Threats/Key");
+    Open(*EntityManager::Instance()->GetHQEntity());
+    EXPECT_EQ(LeftInEnglish(), none) << "with a building's panel";
+    Press("Head/Close");
+    Build();
+    Fight();
+    EXPECT_EQ(LeftInEnglish(), none) << "with crates to choose from";
 }
 
 }  // namespace

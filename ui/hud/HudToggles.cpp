@@ -102,7 +102,7 @@ void ZoneRerollButton::OnWake() {
     button->onClick.Add(this, [this] { OnButtonClick(); });
     MessageRelay::Register<GameplayEvent>(this);
     const CurrencyTypeData& data = Database::Settings<CurrencySettingsData>().Get(cost.type);
-    label->SetText(Formatted(Texts::Find("UI.RerollFor"), {fmt::format("{}", cost.quantity), data.sprite}));
+    label->SetKey("UI.RerollFor", {fmt::format("{}", cost.quantity), data.sprite});
     UpdateButtonState();
 }
 

@@ -1,11 +1,8 @@
 #pragma once
 
-#include <string>
+#include "engine/core/Texts.h"
 
 namespace keepfront {
-
-// A text of the game with values in place of {0}, {1} ...
-std::string Formatted(std::string text, std::initializer_list<std::string> values);
 
 // A whole number as the player's language writes it: "12,400".
 std::string FormattedNumber(float value);

@@ -52,11 +52,10 @@ void BasePowerUI::Initialize(const BuildingData& building) {
         !power.effects.empty() && !power.titleLocString.IsEmpty() && !power.descriptionLocString.IsEmpty();
     GetObject().SetActive(isTold);
     if (!isTold) return;
-    std::string title = power.titleLocString.Text();
     iconImage->SetSprite(ContentPictures::Of(power.effects).Icon());
-    titleText->SetText(title);
-    titleText->GetObject().SetActive(title != building.buildingNameLocString.Text());
-    descriptionText->SetText(power.descriptionLocString.Text());
+    titleText->SetKey(power.titleLocString.key);
+    titleText->GetObject().SetActive(titleText->Text() != building.buildingNameLocString.Text());
+    descriptionText->SetKey(power.descriptionLocString.key);
 }
 
 }  // namespace keepfront

@@ -20,7 +20,6 @@
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/SettingsDataService.h"
 #include "presentation/rendering/BlurController.h"
-#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {
@@ -244,7 +243,7 @@ void BuildingView::UpdateFooterSection() {
     const std::string& sprite =
         Database::Settings<CurrencySettingsData>().Get(selectedBuilding->SellCurrencyType()).sprite;
     auto show = [&](Label& label, const LocalizedString& text, float price) {
-        label.SetText(Formatted(text.Text(), {fmt::format("{:.0f}", price), sprite}));
+        label.SetKey(text.key, {fmt::format("{:.0f}", price), sprite});
     };
     show(*cancelButtonLabel, SellTexts().localizedCancelText,
          static_cast<float>(selectedBuilding->SellPrice()));

@@ -25,7 +25,7 @@ void UpgradeItemUI::UpdateData(const BuildingUpgradeItemData* item) {
     GetObject().SetActive(item != nullptr);
     if (!item) return;
     backgroundImage->SetSprite(ContentPictures::Of(item->effects).Icon());
-    upgradeNameTMP->SetText(item->titleLocString.Text());
+    upgradeNameTMP->SetKey(item->titleLocString.key);
     resourcesTooLow->SetCurrencyType(item->costCurrencyType);
     ShowState(*item);
 }

@@ -2,7 +2,6 @@
 
 #include "game/data/CurrencySettingsData.h"
 #include "game/data/Database.h"
-#include "ui/toolkit/Formatted.h"
 
 namespace keepfront {
 
@@ -15,12 +14,12 @@ void UpgradeItemUITooltip::OnWake() {
 void UpgradeItemUITooltip::SetDescriptionVisible(bool isVisible) { descriptionGO->SetActive(isVisible); }
 
 void UpgradeItemUITooltip::SetData(const BuildingUpgradeItemData& item) {
-    name->SetText(item.titleLocString.Text());
+    name->SetKey(item.titleLocString.key);
     description->SetText(BulletList(item.descriptionLocString.Text()));
     confirmButton->GetObject().SetActive(item.upgradeState == UpgradeItemState::Unlocked &&
                                          item.IsEnoughCurrency());
     const std::string& sprite = Database::Settings<CurrencySettingsData>().Get(item.costCurrencyType).sprite;
-    buttonText->SetText(Formatted(confirmText.Text(), {fmt::format("{:.0f}", item.Cost()), sprite}));
+    buttonText->SetKey(confirmText.key, {fmt::format("{:.0f}", item.Cost()), sprite});
 }
 
 // A point within a number ends nothing.

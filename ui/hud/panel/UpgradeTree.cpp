@@ -4,7 +4,6 @@
 #include "game/data/RunningGame.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/Views.h"
-#include "ui/toolkit/Formatted.h"
 
 namespace keepfront {
 
@@ -67,9 +66,8 @@ void UpgradeTree::ExplainLock() const {
     lockedGO->SetActive(isLocked);
     if (!isLocked) return;
     const auto& conditions = building->data->advanceUpgradeUnlockConditions;
-    std::string condition = conditions.empty() ? "" : conditions.front().conditionDescriptionLocString.Text();
-    lockedText->SetText(isAdvancedLocked ? Formatted(advancedLockedText.Text(), {condition})
-                                         : levelLockedText.Text());
+    std::string condition = conditions.empty() ? "" : conditions.front().conditionDescriptionLocString.key;
+    lockedText->SetKey((isAdvancedLocked ? advancedLockedText : levelLockedText).key, {condition});
 }
 
 // -- choosing ----------------------------------------------------------------------------

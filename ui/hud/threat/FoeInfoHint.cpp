@@ -10,7 +10,6 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
-#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
@@ -43,8 +42,8 @@ void HintUI::Initialize(const std::string& characterID) {
     const CharacterData& foe = CharacterData::ResourceLoadEnemy(characterID);
     allyImage->SetSprite(
         ContentPictures::Soldier(*FactionData::ResourceLoad(Run().currentFactionType), allySpriteName));
-    titleLabel->SetText(Formatted(titleLocString.Text(), {foe.characterNameLocString.Text()}));
-    descriptionLabel->SetText(foe.characterHintLocString.Text());
+    titleLabel->SetKey(titleLocString.key, {foe.characterNameLocString.key});
+    descriptionLabel->SetKey(foe.characterHintLocString.key);
     foeUI->Initialize(characterID, 1, nullptr, true, true);
     ShowMessage();
 }

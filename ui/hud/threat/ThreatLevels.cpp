@@ -8,7 +8,6 @@
 #include "game/data/RunData.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
-#include "ui/toolkit/Formatted.h"
 
 namespace keepfront {
 
@@ -56,7 +55,7 @@ bool ThreatLevelUI::UpdateUI(int32_t roundIndex) {
 void ThreatLevelUI::UpdateHeader(int32_t round) {
     const int32_t arrival = threatLevel->data.Availability();
     const bool hasCome = round >= arrival;
-    waveCountLabel->SetText(Formatted(waveCountLocString.Text(), {std::to_string(arrival)}));
+    waveCountLabel->SetKey(waveCountLocString.key, {std::to_string(arrival)});
     nameLabel->SetColor(hasCome ? Color() : nameLabelStartColor);
     waveCountLabel->SetColor(hasCome ? Color() : waveCountLabelStartColor);
     warningIconGO->SetActive(!hasCome && round >= threatLevel->WarningRoundIndex());
@@ -72,6 +71,10 @@ void ThreatLevelUI::SetBorder(const TooltipData& shown) {
 
 void ThreatLevels::Initialize(int32_t currentRound) {
     tooltipParent->SetActive(false);
+    Texts::OnLanguageChange().Add(this, [this] {
+        tooltipHint->SetActive(true);
+        tooltipParent->SetActive(false);
+    });
     const GameRoundService& run = Services::GameRoundService();
     for (const auto& level : Services::EnemySwarmService().ThreatLevels()) {
         if (!level->Available()) continue;

@@ -6,7 +6,6 @@
 #include "game/data/RunData.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
-#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -38,8 +37,7 @@ void ThreatReportView::OnDisable() {
 void ThreatReportView::Initialize(ViewActionComplete onInitializationComplete) {
     const GameRoundService& run = Services::GameRoundService();
     threatLevels->Initialize(run.roundIndex);
-    winConditionText->SetText(
-        Formatted(winCondition.Text(), {std::to_string(run.RunData().regularWaveCount)}));
+    winConditionText->SetKey(winCondition.key, {std::to_string(run.RunData().regularWaveCount)});
     BasicView::Initialize(std::move(onInitializationComplete));
     ViewManager& views = ViewManager::Instance();
     if (views.IsViewActive(ViewId::ExpertModeView)) views.RemoveView(ViewId::ExpertModeView);

@@ -3,7 +3,6 @@
 #include "engine/ui/Layout.h"
 #include "game/data/HeroData.h"
 #include "game/data/RunningGame.h"
-#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {
@@ -80,21 +79,20 @@ void DialogUI::SetBlueprintSprite(Sprite* sprite) {
 void DialogUI::SetNameLoc(const LocalizedString& text) {
     nameLocString = text;
     const HeroData* hero = Hero();
-    if (!text.IsEmpty()) nameLabel->SetText(isHero && hero ? hero->heroNameLocString.Text() : text.Text());
+    if (!text.IsEmpty()) nameLabel->SetKey((isHero && hero ? hero->heroNameLocString : text).key);
 }
 
 // -- what is said ----------------------------------------------------------------------------------
 
 void DialogUI::SetTitleLoc(const LocalizedString& text) {
     titleLocString = text;
-    if (!text.IsEmpty()) titleLabel->SetText(text.Text());
+    if (!text.IsEmpty()) titleLabel->SetKey(text.key);
 }
 
 void DialogUI::ShowMessage() {
     if (messageLocString.IsEmpty()) return;
     const HeroData* hero = Hero();
-    std::string address = hero ? hero->heroAddressTitleLocString.Text() : "";
-    messageLabel->SetText(Formatted(messageLocString.Text(), {address}));
+    messageLabel->SetKey(messageLocString.key, {hero ? hero->heroAddressTitleLocString.key : ""});
 }
 
 void DialogUI::SetMessageLoc(const LocalizedString& text) {

@@ -6,7 +6,6 @@
 #include "game/entities/BuildingEntity.h"
 #include "game/flow/placing/BuildingViewData.h"
 #include "game/meta/SettingsDataService.h"
-#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/views/BasicWindow.h"
 
@@ -28,8 +27,7 @@ public:
     void Initialize(ViewActionComplete onInitializationComplete) override {
         showConfirmationToggle->SetIsOnWithoutNotify(!Settings().ShowSellConfirmation);
         const auto& currency = Database::Settings<CurrencySettingsData>().Get(building->SellCurrencyType());
-        label->SetText(Formatted(localizeString.Text(),
-                                 {fmt::format("{:.0f}", building->GetSellPrice()), currency.sprite}));
+        label->SetKey(localizeString.key, {fmt::format("{:.0f}", building->GetSellPrice()), currency.sprite});
         BasicWindow::Initialize(std::move(onInitializationComplete));
     }
 

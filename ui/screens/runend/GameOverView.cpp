@@ -14,7 +14,6 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/hud/threat/ThreatReportUI.h"
-#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/effects/HueSaturationBrightnessAsUV2.h"
 #include "ui/toolkit/kit/PlateFeedback.h"
@@ -63,7 +62,7 @@ void GameOverView::ShowOutcome() {
         tone->SetBrightness(-0.3f);
     }
     const char* subtitle = data.Win ? "UI.GameOver_Win_Subtitle" : "UI.GameOver_Lose_Subtitle";
-    subtitleLabel->SetText(Formatted(Texts::Find(subtitle), {std::to_string(wave)}));
+    subtitleLabel->SetKey(subtitle, {std::to_string(wave)});
     ShowWaves(wave);
 }
 

@@ -7,7 +7,6 @@
 #include "game/data/HeroData.h"
 #include "game/data/RunData.h"
 #include "game/data/SkillData.h"
-#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 
@@ -86,7 +85,7 @@ void UnlockCardUI::ShowDoctrine(const SkillData& skill) {
     const std::string& description = skill.skillDescriptionLocString.Text();
     ground->SetLook(skill.rarityIndex >= 3 ? "copper" : skill.rarityIndex == 2 ? "steel" : "card");
     mainField->SetKey(skill.skillTitleLocString.key);
-    secondaryField->SetText(description);
+    secondaryField->SetKey(skill.skillDescriptionLocString.key);
     const ContentPictures::Medal& look = ContentPictures::Of(skill);
     mainImage->SetSprite(look.Icon());
     medal->SetFaceColors(look.color, look.color);
@@ -116,8 +115,7 @@ void UnlockCardUI::ShowDifficulty(int32_t value) {
     for (const auto& run : GlobalSettingsData::Instance().runDatas) {
         if (run->difficultyValue == value) mainField->SetKey(run->titleLocString.key);
     }
-    secondaryField->SetText(
-        Formatted(Texts::Find("UI.FeatureUnlock_Type_DifficultyLevel"), {std::to_string(value)}));
+    secondaryField->SetKey("UI.FeatureUnlock_Type_DifficultyLevel", {std::to_string(value)});
     strokes->SetCount(value + 1, value + 1);
 }
 

@@ -45,7 +45,7 @@ void BundleCardItemUI::Initialize(const BundleCardItem& newItem, bool isReinforc
 void BundleCardItemUI::ShowBlueprint(const BlueprintData& blueprint) {
     const BuildingData& building = BuildingData::ResourceLoadRegular(blueprint.towersType);
     typeLabel->SetKey("UI.Blueprint");
-    titleField->SetText(building.buildingNameLocString.Text());
+    titleField->SetKey(building.buildingNameLocString.key);
     icon->SetSprite(ContentPictures::Of(building));
     buildingFootprintIcon->Initialize(building);
     const auto& rarities = GlobalSettingsData::Instance().blueprintSettings;
@@ -75,9 +75,9 @@ static const BuildingData* TowerOf(const SkillData& skill) {
 }
 
 void BundleCardItemUI::ShowDoctrine(const SkillData& skill) {
-    typeLabel->SetText(Texts::Find("UI.Doctrine") + " " + skill.Code());
-    titleField->SetText(skill.skillTitleLocString.Text());
-    descriptionField->SetText(skill.skillDescriptionLocString.Text());
+    typeLabel->SetKey("UI.DoctrineCode", {skill.Code()});
+    titleField->SetKey(skill.skillTitleLocString.key);
+    descriptionField->SetKey(skill.skillDescriptionLocString.key);
     const ContentPictures::Medal& look = ContentPictures::Of(skill);
     medalIcon->SetSprite(look.Icon());
     medal->SetColors(look.light, look.color);

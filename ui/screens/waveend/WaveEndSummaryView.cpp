@@ -2,7 +2,6 @@
 #include "game/data/GameplayMessages.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/screens/waveend/WaveStatisticsUI.h"
-#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/views/BasicWindow.h"
 
 namespace keepfront {
@@ -19,8 +18,7 @@ public:
 
     void SetViewData(const ViewData<WaveEndSummaryViewData>& newData) override {
         viewData = newData;
-        waveExterminatedTMP->SetText(
-            Formatted(waveExterminatedLocString.Text(), {std::to_string(viewData.WaveId)}));
+        waveExterminatedTMP->SetKey(waveExterminatedLocString.key, {std::to_string(viewData.WaveId)});
     }
 
     void Initialize(ViewActionComplete onInitializationComplete) override {

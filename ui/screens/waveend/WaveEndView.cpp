@@ -9,7 +9,6 @@
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/rules/CurrenciesService.h"
 #include "presentation/sound/MusicPlayer.h"
-#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -33,7 +32,6 @@ void WaveEndView::Initialize(ViewActionComplete onInitializationComplete) {
     reinforcement->Initialize(*presenter);
     waveRecapUI->InitializeWaveRecap(data.WaveEndSummaryData);
     ShowHeader();
-    Texts::OnLanguageChange().Add(this, [this] { UpdateTextLanguage(); });
     peek->onPeek.Add(this, [](bool isPeeking) {
         DimHud(!isPeeking);
         MessageRelay::Dispatch(GameplayMobileEvent::FreezeCameraControls, {!isPeeking});
@@ -77,18 +75,12 @@ void WaveEndView::ChangeState(WaveEndState state) {
     reinforcement->GetObject().SetActive(isReinforcement);
     peekUI->SetActive(isReinforcement);
     settingsObject->SetActive(isReinforcement && !FtueManager::IsActive());
-    UpdateTextLanguage();
+    waveEndTitleUI->waveExterminatedTMP->SetKey(isReinforcement ? "UI.WaveIncoming" : "UI.WaveExterminated",
+                                                {std::to_string(data.WaveId + (isReinforcement ? 1 : 0))});
     if (!isRecap) waveRecapUI->HideWaveRecap();
     if (isStart) Celebrate();
     if (isRecap) ShowWaveRecap();
     if (isReinforcement) currentStateRoutine = Start(ShowReinforcement());
-}
-
-void WaveEndView::UpdateTextLanguage() {
-    bool isIncoming = currentState == WaveEndState::Reinforcement;
-    waveEndTitleUI->waveExterminatedTMP->SetText(
-        Formatted(Texts::Find(isIncoming ? "UI.WaveIncoming" : "UI.WaveExterminated"),
-                  {std::to_string(data.WaveId + (isIncoming ? 1 : 0))}));
 }
 
 // In the middle of the screen, and twice as large as it stays.

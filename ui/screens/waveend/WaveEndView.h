@@ -64,7 +64,6 @@ private:
     void Celebrate();
     void ShowWaveRecap();
     Routine ShowReinforcement();
-    void UpdateTextLanguage();
     Routine Leave(ViewActionComplete onOutComplete);
 };
 

@@ -13,10 +13,6 @@ namespace keepfront {
 
 COMPONENT(WaveRecapUI)
 
-static std::string Text(const std::string& key, const std::string& value) {
-    return Formatted(Texts::Find(key), {value});
-}
-
 void WaveRecapUI::InitializeWaveRecap(const WaveEndSummaryViewData& data) {
     statistics->Initialize(data);
     ShowScore();
@@ -26,9 +22,9 @@ void WaveRecapUI::InitializeWaveRecap(const WaveEndSummaryViewData& data) {
     doctrinesButton->SetInteractable(statistics->doctrinesOwned > 0);
     neutralsButton->SetInteractable(statistics->NeutralsOwned() > 0);
     float odds = Services::ProgressDataService().ProgressSaveData().CurrentNeutralOdds;
-    discoveryLabel->SetText(Text("UI.DiscoveryOdds", fmt::format("{:.0f}", odds)));
-    activeNeutralLabel->SetText(Text("UI.FoundActive", std::to_string(statistics->activeNeutralOwned)));
-    inactiveNeutralLabel->SetText(Text("UI.FoundInactive", std::to_string(statistics->inactiveNeutralOwned)));
+    discoveryLabel->SetKey("UI.DiscoveryOdds", {fmt::format("{:.0f}", odds)});
+    activeNeutralLabel->SetKey("UI.FoundActive", {std::to_string(statistics->activeNeutralOwned)});
+    inactiveNeutralLabel->SetKey("UI.FoundInactive", {std::to_string(statistics->inactiveNeutralOwned)});
     CloseDetails();
 }
 

@@ -16,8 +16,8 @@ void SkillItemUI::Initialize(const std::string& skillId, bool showTooltip) {
 void SkillItemUI::Initialize(const SkillData& skill, bool showTooltip) {
     if (icon) icon->SetSprite(ContentPictures::Of(skill).Icon());
     std::string description = skill.skillDescriptionLocString.Text();
-    titleField->SetText(skill.skillTitleLocString.Text());
-    descriptionField->SetText(description);
+    titleField->SetKey(skill.skillTitleLocString.key);
+    descriptionField->SetKey(skill.skillDescriptionLocString.key);
     if (!tooltipTrigger) return;
     bool explains = showTooltip && PropertyTexts::HasKeyword(description);
     tooltipTrigger->SetActive(explains);

@@ -92,27 +92,18 @@ void TooltipUI::SetWeaponDetailData(const BuildingData& building) {
 
 // -- difficulties ---------------------------------------------------------------------
 
-void DifficultyInfoUI::OnWake() {
-    TooltipUI::OnWake();
-    Texts::OnLanguageChange().Add(this, [this] { DescribePaths(); });
-}
-
-void DifficultyInfoUI::SetData(bool isLocked, const RunData& newRun, ZonePathType paths) {
-    run = &newRun;
+void DifficultyInfoUI::SetData(bool isLocked, const RunData& run, ZonePathType paths) {
     content->SetActive(true);
-    waveCountValue->SetText(Formatted(waveLocString.Text(), {std::to_string(run->regularWaveCount)}));
+    waveCountValue->SetKey(waveLocString.key, {std::to_string(run.regularWaveCount)});
     pathCountValue->SetText(std::string(NameOf(paths)));
-    ShowStart(*run, {startSupplyValue, startReconnaissanceValue, startTechValue});
-    DescribePaths();
-    TooltipUI::SetData(run->titleLocString.Text(), isLocked ? run->unlockConditionLocString.Text() : "");
-}
-
-void DifficultyInfoUI::DescribePaths() {
-    if (!run || !pathDescription) return;
-    auto count = static_cast<int32_t>(run->zonePathType);
-    const LocalizedString& text =
-        count < 2 ? singularPathDescriptionLocString : pluralPathDescriptionLocString;
-    pathDescription->SetText(Formatted(text.Text(), {std::to_string(count)}));
+    ShowStart(run, {startSupplyValue, startReconnaissanceValue, startTechValue});
+    if (pathDescription) {
+        auto count = static_cast<int32_t>(run.zonePathType);
+        pathDescription->SetKey(
+            (count < 2 ? singularPathDescriptionLocString : pluralPathDescriptionLocString).key,
+            {std::to_string(count)});
+    }
+    TooltipUI::SetData(run.titleLocString.Text(), isLocked ? run.unlockConditionLocString.Text() : "");
 }
 
 void DifficultyInfoUI::SetPathIllustration(Sprite* sprite) {
@@ -136,8 +127,7 @@ void WaveScoreTooltipUI::SetData(const WaveScoreData& score) {
     hQResilienceText->SetColor(*NamedColor(isLoss ? "loss" : "bone"));
     subtotalText->SetText(
         FormattedNumber(score.FoesEliminatedPoints + score.DamageDonePoints - score.HQResiliencePoints));
-    waveFactorValueTitleText->SetText(
-        Formatted(waveFactorTitleLoc.Text(), {std::to_string(score.CurrentWave)}));
+    waveFactorValueTitleText->SetKey(waveFactorTitleLoc.key, {std::to_string(score.CurrentWave)});
     waveFactorValueText->SetText(Formatted(waveFactorFormat, {fmt::format("{:g}", score.WaveFactorValue)}));
     waveScoreText->SetText(FormattedNumber(score.WaveScore));
     bool isNegative = score.WaveScore < 0;

@@ -59,14 +59,6 @@ public:
 
     void SetData(bool isLocked, const RunData& run, ZonePathType paths);
     void SetPathIllustration(Sprite* sprite);
-
-protected:
-    void OnWake() override;
-
-private:
-    const RunData* run = nullptr;
-
-    void DescribePaths();
 };
 
 struct WaveScoreData {
