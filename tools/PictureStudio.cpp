@@ -3,6 +3,7 @@
 #include "engine/Program.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/Texts.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Quality.h"
@@ -12,10 +13,10 @@
 
 namespace keepfront {
 
-constexpr glm::ivec2 PictureSize{1920, 1080};
-
 PictureStudio::PictureStudio(int count, char** arguments)
-    : folder(count > 1 ? arguments[1] : Folders::Content().parent_path() / "docs/pictures") {
+    : folder(count > 1 ? arguments[1] : Folders::Content().parent_path() / "docs/pictures"),
+      language(count > 2 ? arguments[2] : "en") {
+    if (count > 4) size = {std::atoi(arguments[3]), std::atoi(arguments[4])};
     std::string name = (std::filesystem::temp_directory_path() / "keepfront-XXXXXX").string();
     saves = mkdtemp(name.data());
     std::filesystem::create_directories(folder);
@@ -25,7 +26,7 @@ PictureStudio::PictureStudio(int count, char** arguments)
     Log::OnLine() += [this](LogKind kind, const std::string& line, const Object*) {
         if (kind == LogKind::Error && error.empty()) error = line;
     };
-    Window::Open(WindowKind::Silent, PictureSize);
+    Window::Open(WindowKind::Silent, size);
 }
 
 PictureStudio::~PictureStudio() {
@@ -34,7 +35,8 @@ PictureStudio::~PictureStudio() {
 }
 
 Image PictureStudio::Take() {
-    Window::Open(WindowKind::Offscreen, PictureSize);
+    Texts::SetLanguage(language);
+    Window::Open(WindowKind::Offscreen, size);
     Quality::SetLevel(QualityLevel::VeryHigh);
     for (FogSea* sea : World::FindAll<FogSea>()) {  // what it drew is gone with the last window
         sea->SetEnabled(false);
@@ -45,7 +47,7 @@ Image PictureStudio::Take() {
     Program::Frame(1.0f / 30);
     if (!error.empty()) throw std::runtime_error("The picture would show a game with an error: " + error);
     Image picture = Window::Current().GetRenderer().Read();
-    Window::Open(WindowKind::Silent, PictureSize);
+    Window::Open(WindowKind::Silent, size);
     return picture;
 }
 

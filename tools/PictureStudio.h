@@ -7,8 +7,8 @@
 
 namespace keepfront {
 
-// A program that paints the running game into docs/pictures/, or into the folder that it is told. What
-// happens between the pictures is played without drawing.
+// A program that paints the running game: [FOLDER [LANGUAGE [WIDTH HEIGHT]]], or else into docs/pictures/, in
+// English. What happens between the pictures is played without drawing.
 class PictureStudio {
 public:
     PictureStudio(int count, char** arguments);
@@ -22,6 +22,8 @@ public:
 
 private:
     std::filesystem::path folder, saves;
+    std::string language;
+    glm::ivec2 size{1920, 1080};
     std::string error;  // the first that the game has told
 };
 
