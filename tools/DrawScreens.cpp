@@ -2,11 +2,11 @@
 // [LANGUAGE [WIDTH HEIGHT]]], into docs/pictures/ if nothing is said.
 
 #include "engine/input/Input.h"
+#include "game/boot/SceneEnum.h"
 #include "game/data/GameplayUnlockMessages.h"
 #include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
 #include "tools/FingerPlayer.h"
-#include "tools/GameStart.h"
 #include "tools/PictureStudio.h"
 
 #include <cstdio>
@@ -14,9 +14,26 @@
 using namespace keepfront;
 using Player = FingerPlayer;
 
+// The first start gives lessons. Whoever has seen enough of them skips the rest.
+static void DrawLesson(PictureStudio& studio) {
+    LoadScene(SceneEnum::Boot);
+    while (!Player::Find("FtueWave1StepHQView/Hand")) {
+        if (Player::Find("FtueWave1StepHQView/Right/Close")) Player::Press("FtueWave1StepHQView/Right/Close");
+        Player::Wait(0.5f);
+    }
+    Player::Wait(0.5f);
+    Player::Press("BPCB01");
+    Player::Wait(2.5f);
+    studio.Draw("screen-lesson.png");
+    Player::Press("Keys/Pause");
+    Player::WaitFor("PauseMenuView");
+    Player::Wait(0.5f);
+    Player::Press("PauseMenuView/Menu/SkipLessons");
+}
+
 int main(int count, char** arguments) try {
     PictureStudio studio(count, arguments);
-    StartAfterLessons();
+    DrawLesson(studio);
     Player::WaitFor("TitleView");
     Player::Wait(1);
     studio.Draw("screen-title.png");

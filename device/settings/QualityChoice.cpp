@@ -41,7 +41,7 @@ static float SecondsForTitle(QualityLevel level) {
     return shortest;
 }
 
-Routine QualityChoice::MeasureTitle() {
+Routine QualityChoice::Measure() {
     SettingsDataService& service = Services::SettingsDataService();
     co_await FrameEnd();
     const SettingsSaveData& settings = service.SettingsSaveData();

@@ -15,6 +15,7 @@ Routine FtueWrapUpContext::ExecuteCode() {
     Report("FTUE_Victory_Start");
     while (!gameOver) co_await FrameEnd{};
     Views::Close(ViewId::GameOverView);
+    CenterCamera(Vector3(0), true);  // the lamp
     co_await ShowBubble("FtueWave5Closure");
     Report("FTUE_Victory_Step01_VictoryScreenDialogue");
     Report("FTUE_Victory_End");

@@ -1,5 +1,6 @@
 #include "ui/screens/LoadingView.h"
 
+#include "device/settings/QualityChoice.h"
 #include "engine/core/ProcessState.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/AnalyticsEventType.h"
@@ -34,6 +35,7 @@ Routine LoadingView::Show() {
 }
 
 Routine LoadingView::Hide() {
+    co_await QualityChoice::Measure();
     if (auto* view = ViewManager::Instance().GetView(ViewId::LoadingView)) {
         view->Close();
         MessageRelay::Dispatch(AnalyticsEventType::LoadingScreen, {"LoadingScreenEnded"});

@@ -1,6 +1,5 @@
 #include "ui/screens/title/TitleScreenView.h"
 
-#include "device/settings/QualityChoice.h"
 #include "engine/Application.h"
 #include "engine/core/Colors.h"
 #include "engine/platform/Browser.h"
@@ -59,7 +58,6 @@ void TitleScreenView::OnStart() {
     const SettingsSaveData& settings = Services::SettingsDataService().SettingsSaveData();
     if (settings.VFXIndex != -1) Services::SettingsDataService().ChangeVFXQuality(settings.VFXIndex);
     if (settings.QualityIndex != -1) Services::SettingsDataService().ChangeQuality(settings.QualityIndex);
-    Start(QualityChoice::MeasureTitle());
 }
 
 void TitleScreenView::OnEnable() {
