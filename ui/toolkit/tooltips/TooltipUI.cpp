@@ -7,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/util/TransformExtensions.h"
+#include "framework/util/FormatNumber.h"
 #include "game/data/BuildingData.h"
 #include "game/data/RunData.h"
 #include "ui/toolkit/Formatted.h"
@@ -128,7 +129,10 @@ void WaveScoreTooltipUI::SetData(const WaveScoreData& score) {
     subtotalText->SetText(
         FormattedNumber(score.FoesEliminatedPoints + score.DamageDonePoints - score.HQResiliencePoints));
     waveFactorValueTitleText->SetKey(waveFactorTitleLoc.key, {std::to_string(score.CurrentWave)});
-    waveFactorValueText->SetText(Formatted(waveFactorFormat, {fmt::format("{:g}", score.WaveFactorValue)}));
+    std::string factor = fmt::format("{:g}", score.WaveFactorValue);
+    if (size_t point = factor.find('.'); point != factor.npos)
+        factor.replace(point, 1, Culture::Of(Texts::Language()).decimalSeparator);
+    waveFactorValueText->SetText(Formatted(waveFactorFormat, {factor}));
     waveScoreText->SetText(FormattedNumber(score.WaveScore));
     bool isNegative = score.WaveScore < 0;
     if (waveScoreBgImage) waveScoreBgImage->SetColor(isNegative ? *NamedColor("loss") : plain);
