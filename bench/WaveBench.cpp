@@ -1,8 +1,12 @@
-// What a frame of a great wave costs without a picture.
+// What a frame of a great wave costs.
 
 #include "engine/Program.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/core/Files.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Quality.h"
+#include "engine/render/TrailRenderer.h"
 #include "framework/pool/PoolManager.h"
 #include "game/Services.h"
 #include "game/board/PathsManager.h"
@@ -24,10 +28,15 @@
 #include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rules/CurrenciesService.h"
+#include "presentation/characters/CharacterShield.h"
+#include "presentation/effects/BulletRay.h"
+#include "presentation/effects/VisualEffectController.h"
+#include "presentation/weapons/ElectricChargeVisualEffect.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"
 
 #include <benchmark/benchmark.h>
+#include <ctime>
 #include <filesystem>
 #include <malloc.h>
 
@@ -197,6 +206,65 @@ void ARegularWave(benchmark::State& state) {
     state.counters["times faster than real time"] = {seconds, benchmark::Counter::kIsRate};
 }
 BENCHMARK(ARegularWave)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+// What flies about, bursts and shines while both sides fight.
+bool IsEffect(const Component* one) {
+    return dynamic_cast<const VisualEffectController*>(one) || dynamic_cast<const TrailRenderer*>(one) ||
+           dynamic_cast<const BulletRay*>(one) || dynamic_cast<const ElectricChargeVisualEffect*>(one) ||
+           dynamic_cast<const CharacterShield*>(one);
+}
+
+// Milliseconds of all cores together for a frame in the thick of the 43rd wave, so many pixels wide: by turns
+// half a second without effects and sounds, and half a second with all of them. Where the picture is drawn in
+// software, the narrow one tells more.
+void AFrameSeenAndHeard(benchmark::State& state) {
+    Run run;
+    const int width = static_cast<int>(state.range(0));
+    Window::Open(WindowKind::Offscreen, {width, width * 9 / 16});
+    Quality::SetLevel(QualityLevel::High);
+    Services::GameRoundService().roundIndex = 43;
+    EntityManager::Instance()->GetHQEntity()->hp = 1e6f;
+    run.player->Game().SendWave();
+    for (int i = 0; i < 400; i++) Program::Frame(FrameTime * 2);
+
+    std::vector<Ref<Drawable>> hidden;
+    auto frame = [&](bool isWhole) {
+        for (Drawable* one : isWhole ? std::vector<Drawable*>() : World::FindAll<Drawable>()) {
+            if (!IsEffect(one)) continue;
+            one->SetEnabled(false);
+            hidden.emplace_back(one);
+        }
+        std::clock_t start = std::clock();
+        Program::Frame(FrameTime * 2);
+        Window::Current().GetRenderer().Finish();
+        return 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+    };
+    auto average = [&](bool isWhole) {
+        constexpr int Frames = 15;  // and as many before, until trails are as long as ever
+        if (isWhole) {
+            for (Ref<Drawable>& one : std::exchange(hidden, {})) {
+                if (one) one->SetEnabled(true);
+            }
+            AudioMixer::Instance().Record([](std::span<const float>) {});
+        } else {
+            AudioMixer::Instance().Record(nullptr);
+        }
+        for (int i = 0; i < Frames; i++) frame(isWhole);
+        double spent = 0;
+        for (int i = 0; i < Frames; i++) spent += frame(isWhole);
+        return spent / Frames;
+    };
+    double with = 0, without = 0, foes = 0;
+    for (auto _ : state) {
+        without += average(false);
+        with += average(true);
+        foes += static_cast<double>(EntityManager::Instance()->GetAllCharactersEntity(true).size());
+    }
+    state.counters["foes"] = {foes, benchmark::Counter::kAvgIterations};
+    state.counters["without"] = {without, benchmark::Counter::kAvgIterations};
+    state.counters["with"] = {with, benchmark::Counter::kAvgIterations};
+}
+BENCHMARK(AFrameSeenAndHeard)->Arg(64)->Arg(640)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 // What is in use after the first waves, and after all of them.
 void TwoHundredWaves(benchmark::State& state) {
