@@ -5,7 +5,7 @@
 
 #ifndef VERTEX
 uniform vec4 _TileColor;
-uniform vec4 _Size;  // of the building, in tiles
+uniform sampler2D _ShapeTexture;  // where the building stands, a pixel a tile
 uniform float _Opacity;
 uniform sampler2D _SymbolTexture;
 uniform vec4 _SymbolPlace;   // in the texture; empty for none
@@ -19,13 +19,18 @@ float Symbol(vec2 onTile) {
     return smoothstep(0.4, 0.6, max(min(known.r, known.g), min(max(known.r, known.g), known.b)));
 }
 
+// The rim is always free.
+bool IsBuilt(ivec2 tile) {
+    return texelFetch(_ShapeTexture, clamp(tile, ivec2(0), textureSize(_ShapeTexture, 0) - 1), 0).r > 0.5;
+}
+
 void main() {
-    vec2 whole = _Size.xy + 2.0, place = ((toDecal * vec4(at, 1)).xy + 0.5) * whole;
-    vec2 tile = floor(place), last = whole - 1.0, onTile = place - tile;
-    bvec2 isFirst = equal(tile, vec2(0)), isLast = equal(tile, last);
-    bool isOutside = any(lessThan(place, vec2(0))) || any(greaterThanEqual(place, whole));
-    bool isAcross = isFirst.x || isLast.x, isAlong = isFirst.y || isLast.y;
-    if (isOutside || isAcross == isAlong) discard;  // the building's own tiles, and the corners
+    ivec2 size = textureSize(_ShapeTexture, 0);
+    vec2 place = ((toDecal * vec4(at, 1)).xy + 0.5) * vec2(size), onTile = fract(place);
+    ivec2 tile = ivec2(floor(place));
+    bool isBeside = IsBuilt(tile - ivec2(1, 0)) || IsBuilt(tile + ivec2(1, 0)) || IsBuilt(tile - ivec2(0, 1)) ||
+                    IsBuilt(tile + ivec2(0, 1));
+    if (IsBuilt(tile) || !isBeside || any(lessThan(tile, ivec2(0))) || any(greaterThanEqual(tile, size))) discard;
     vec2 edge = 0.46 - abs(onTile - 0.5);
     float inside = min(edge.x, edge.y);
     float light = smoothstep(-0.01, 0.01, inside) * (0.09 + 0.4 * smoothstep(0.06, 0.03, inside)) + 0.5 * Symbol(onTile);

@@ -37,8 +37,9 @@ public:
     GroundColors colors;
     Color fogNear, fogFar;        // of the sea round the board, at the coast and far out
     std::string palette, litter;  // the colors of what grows there, and what lies between
+    bool isStrewn = false;        // things lie about on its unexplored land, too
     FIELDS(baseProps, entryPointProp, descriptorsList, pregeneratedLayerList, colors, fogNear, fogFar,
-           palette, litter)
+           palette, litter, isStrewn)
 
     // content/biomes/<name>.json, named like the faction
     static std::unique_ptr<Biome> LoadAsset(const std::string& path);

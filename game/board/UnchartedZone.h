@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/board/PropSpawner.h"
 #include "game/board/SectionBuilder.h"
 #include "game/data/BaseId.h"
 
@@ -12,10 +13,14 @@ class UnchartedZone : public Component {
 public:
     keepfront::UnchartedId UnchartedId{""};
     Ref<SectionBuilder> sectionBuilder;
-    FIELDS(sectionBuilder)
+    Ref<PropSpawner> propSpawner;  // only in biomes where things lie about there,
+    Ref<SceneObject> fakeFloor;    // and the hills give way to even ground where a zone may come
+    FIELDS(sectionBuilder, propSpawner, fakeFloor)
 
+    void SetBiome(Biome& biome);
     void Rebuild() { sectionBuilder->Rebuild(false); }
     void SetActive(bool active) { GetObject().SetActive(active); }
+    void ToggleValidZone(bool hasHills);
 
 protected:
     void OnWake() override;

@@ -124,8 +124,15 @@ void ZoneBasement::GetAllTileBasement(const std::function<void(TileBasement&)>& 
     }
 }
 
-void ZoneBasement::EnableCollider(bool isValid) { collider->SetActive(true, isValid); }
-void ZoneBasement::DisableCollider() { collider->SetActive(false, false); }
+void ZoneBasement::EnableCollider(bool isValid) {
+    collider->SetActive(true, isValid);
+    if (unchartedZone) unchartedZone->ToggleValidZone(false);
+}
+
+void ZoneBasement::DisableCollider() {
+    collider->SetActive(false, false);
+    if (unchartedZone) unchartedZone->ToggleValidZone(true);
+}
 
 void ZoneBasement::OnLeftClick() {
     ZoneManager::Instance()->onZoneBasementLeftClickCallback(*this);

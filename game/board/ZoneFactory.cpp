@@ -2,6 +2,7 @@
 
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/util/ComponentUtils.h"
+#include "game/board/PropsSpawner.h"
 #include "game/board/TileBasementCollider.h"
 #include "game/board/UnchartedZone.h"
 #include "game/board/Zone.h"
@@ -123,7 +124,7 @@ UnchartedZone* ZoneFactory::InstantiateUnchartedZone(Transform& parent) const {
     SectionPattern* pattern = zoneData->GetUnchartedSectionPattern(zone->UnchartedId);
     zone->GetObject().name = "Ground_" + pattern->name;
     zone->sectionBuilder->SetSectionPattern(pattern);
-    zone->sectionBuilder->SetBiome(biome);
+    zone->SetBiome(*biome);
     auto quarters = static_cast<float>(RandomService::Range(RandomType::Generic, 0, 3));
     zone->GetTransform().SetLocalRotation(Yaw(90 * quarters));
     return zone;
@@ -135,6 +136,12 @@ ZoneBasementCollider* ZoneFactory::InstantiateZoneCollider(Transform& parent) co
 
 TileBasementCollider* ZoneFactory::InstantiateTileCollider(Transform& parent) const {
     return Make<TileBasementCollider>(zoneData->tileBasementCollider, &parent);
+}
+
+PropsSpawner* ZoneFactory::InstantiatePropsSpawner(Transform& parent) const {
+    PropsSpawner* spawner = Make<PropsSpawner>(zoneData->propsSpawner, &parent);
+    spawner->SetBiome(biome);
+    return spawner;
 }
 
 }  // namespace keepfront

@@ -7,6 +7,7 @@
 
 namespace keepfront {
 
+class PropsSpawner;
 class TileBasementCollider;
 class UnchartedZone;
 class Zone;
@@ -34,6 +35,7 @@ public:
     UnchartedZone* InstantiateUnchartedZone(Transform& parent) const;
     ZoneBasementCollider* InstantiateZoneCollider(Transform& parent) const;
     TileBasementCollider* InstantiateTileCollider(Transform& parent) const;
+    PropsSpawner* InstantiatePropsSpawner(Transform& parent) const;
 
     Biome& CurrentBiome() const { return *biome; }
 

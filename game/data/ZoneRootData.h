@@ -48,8 +48,9 @@ public:
     OrderedMap<HQId, HQDataContent> hqPatterns;
     OrderedMap<UnchartedId, UnchartedDataContent> unchartedPatterns;
 
-    Ref<Template> zoneTemplate, unchartedZoneTemplate, zoneBasementCollider, tileBasementCollider;
-    FIELDS(zoneTemplate, unchartedZoneTemplate, zoneBasementCollider, tileBasementCollider)
+    Ref<Template> zoneTemplate, unchartedZoneTemplate, zoneBasementCollider, tileBasementCollider,
+        propsSpawner;
+    FIELDS(zoneTemplate, unchartedZoneTemplate, zoneBasementCollider, tileBasementCollider, propsSpawner)
 
     // The zones of the game, read on first use.
     static ZoneRootData& Load();

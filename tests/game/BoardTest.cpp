@@ -2,7 +2,10 @@
 #include "engine/render/Properties.h"
 #include "game/board/FogOfWar.h"
 #include "game/board/SectionPatternPathsManager.h"
+#include "game/board/UnchartedZone.h"
+#include "game/board/ZoneBasementCollider.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/RunningGame.h"
 #include "game/entities/PlatformEntity.h"
 #include "game/entities/WeaponSlot.h"
 #include "game/rules/RandomService.h"
@@ -112,6 +115,36 @@ TEST(Board, ComesOutOfTheFogZoneByZone) {
     stage.Run(1);
     EXPECT_EQ(zones()[0], Vector4(0));
     EXPECT_EQ(Globals().GetInt("_ZonePositionsCount"), 0);
+}
+
+// Where a zone may come to lie, the hills give way to even ground.
+TEST(Board, UnexploredLandOfSomeBiomesIsStrewnWithThings) {
+    BoardStage stage;
+    for (const std::string faction : {"Faction1", "Faction3"}) {
+        SCOPED_TRACE(faction);
+        RunningGame::Get().faction = [faction] { return faction; };
+        ZoneFactory::Instance().Init();
+        ZoneManager& board = *ZoneManager::Instance();
+        board.Clear();
+        stage.Place("HQ01_NS", 0, 0, "NS");
+        board.ApplyMargin();
+        bool isStrewn = faction == "Faction3";
+        auto landAt = [&](int32_t y) -> UnchartedZone& {
+            const ZoneBasement& cell = board.GetZoneBasementByNormalizedPos({0, y});
+            return *cell.collider->GetTransform().Parent()->object.GetInChildren<UnchartedZone>();
+        };
+        UnchartedZone& land = landAt(1);
+        EXPECT_EQ(land.propSpawner->GetTransform().ChildCount(), isStrewn ? 25u : 0u);
+        EXPECT_EQ(landAt(3).propSpawner->GetTransform().ChildCount(), 0u) << "the fog hides it";
+
+        ZoneBasement& near = board.GetZoneBasementByNormalizedPos({0, 1});
+        near.EnableCollider(true);
+        EXPECT_EQ(land.fakeFloor->IsActive(), isStrewn);
+        EXPECT_EQ(land.sectionBuilder->GetObject().IsActive(), !isStrewn);
+        near.DisableCollider();
+        EXPECT_FALSE(land.fakeFloor->IsActive());
+        EXPECT_TRUE(land.sectionBuilder->GetObject().IsActive());
+    }
 }
 
 TEST(ZonePaths, AreThoseOfTheZonesAsTheyAreDrawnNow) {

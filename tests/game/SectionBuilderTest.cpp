@@ -1,6 +1,10 @@
 #include "game/board/Growth.h"
+#include "game/board/PropsCollection.h"
+#include "game/board/PropsSpawner.h"
 #include "game/board/SectionBuilder.h"
+#include "game/board/SwapMaterials.h"
 #include "game/board/VertexColor.h"
+#include "game/board/ZoneFactory.h"
 #include "game/data/ZoneRootData.h"
 #include "tests/Stage.h"
 
@@ -213,6 +217,37 @@ TEST(VertexColor, PaintsItsOwnCopy) {
         EXPECT_EQ(renderer->mesh->Data().vertices[0].paint, (Paint{static_cast<uint8_t>(red * 255), 255, 0}));
     }
     EXPECT_EQ(shared.Data().vertices[0].paint, (Paint{1, 2, 3}));
+}
+
+TEST(SwapMaterials, PutsEachInPlaceOfItsOriginal) {
+    Stage stage;
+    Material grass, snow, rock;
+    SceneObject* hill = SceneObject::Create("Hill");
+    std::vector<MeshRenderer*> parts;
+    for (Material* material : {&grass, &rock}) {
+        parts.push_back(SceneObject::Create("Part", &hill->transform)->Add<MeshRenderer>());
+        parts.back()->SetSharedMaterial(material);
+    }
+    hill->Add<SwapMaterials>([&](SwapMaterials& swap) {
+            swap.originalMaterials = {&grass};
+            swap.replaceMaterials = {&snow};
+        })
+        ->Execute();
+    EXPECT_EQ(parts[0]->SharedMaterial(), &snow);
+    EXPECT_EQ(parts[1]->SharedMaterial(), &rock);
+}
+
+TEST(PropsSpawner, TakesTheCollectionsThatTheBiomeHas) {
+    Stage stage;
+    Biome biome;
+    PropsCollection trees;
+    biome.descriptorsList = {{"Trees", &trees}};
+    PropsSpawner& spawner =
+        *ZoneFactory::Instance().InstantiatePropsSpawner(SceneObject::Create("Zone")->transform);
+    spawner.SetBiome(&biome);
+    spawner.propsCollectionsIds = {"Stones", "Trees"};
+    spawner.Initialize();
+    EXPECT_EQ(spawner.propsCollections, std::vector{&trees});
 }
 
 TEST(Growth, LeavesRoomAndComesBackTheSame) {
