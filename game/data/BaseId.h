@@ -13,6 +13,8 @@ class BaseId {
 public:
     explicit BaseId(std::string name) : name(std::move(name)) {}
 
+    static BaseId CreateId(std::string name) { return BaseId(std::move(name)); }
+
     const std::string& ToString() const { return name; }
     size_t Hash() const { return std::hash<std::string>()(name); }
     bool operator==(const BaseId&) const = default;

@@ -1,5 +1,6 @@
 #include "game/data/BuildingData.h"
 
+#include "engine/render/Texture.h"
 #include "engine/scene/Template.h"
 #include "game/data/ids/FactionsType.h"
 #include "game/data/ids/HQsType.h"
@@ -16,6 +17,18 @@ std::string BuildingData::GetBuildingIcon(const std::string& factionType) const 
     auto faction = std::ranges::find(FactionsType::Keys, factionType);
     size_t index = faction == FactionsType::Keys.end() ? 0 : faction - FactionsType::Keys.begin();
     return buildingIcons[index < buildingIcons.size() ? index : 0];
+}
+
+std::unique_ptr<Texture> BuildingData::GetBuildingShapeTexture() const {
+    Image shape(sizeWidth + 2, sizeHeight + 2);
+    for (int cell = 0; cell < sizeWidth * sizeHeight; cell++) {
+        if (!tilePositions.empty() && !tilePositions.at(cell)) continue;
+        int x = sizeWidth - cell % sizeWidth, y = 1 + cell / sizeWidth;
+        std::fill_n(&shape.pixels[4 * (x + y * shape.width)], 4, uint8_t{255});
+    }
+    auto texture = std::make_unique<Texture>(std::move(shape));
+    texture->smooth = false;
+    return texture;
 }
 
 static void NameTexts(BuildingUpgradeData& upgrade, const std::string& table) {

@@ -9,6 +9,8 @@
 
 namespace keepfront {
 
+class Texture;
+
 // What becomes of shots that fly along a line of road tiles, where a building stands on one: they pass over
 // it, hit its tile as well, or a beam ends at it for as long as it stands.
 ENUM(LineOfFire, Over, Through, Wall)
@@ -61,6 +63,9 @@ public:
 
     // The picture for a faction. The Training Company uses that of the first.
     std::string GetBuildingIcon(const std::string& factionType) const;
+
+    // Which tiles it covers as one looks down on it, a pixel each, with a free one on every side.
+    std::unique_ptr<Texture> GetBuildingShapeTexture() const;
 
     void Complete(const JsonReader& entry);
 };

@@ -1,9 +1,26 @@
 #include "game/data/CharacterData.h"
 
+#include "engine/core/Log.h"
+
 namespace keepfront {
 
 const CharacterData& CharacterData::ResourceLoadEnemy(const std::string& id) {
     return Database::Get<CharacterData>(id);
+}
+
+void CharacterData::DataValidation(const CharacterData& data) {
+    if (data.defaultUpgrade.effects.empty()) Log::Error("DefaultUpgrade undefined in {}", data.name);
+}
+
+std::unique_ptr<CharacterData> CharacterData::NewCharacterDataForUI(std::string icon, LocalizedString name,
+                                                                    LocalizedString description,
+                                                                    std::vector<WeaponSlotData> weaponSlots) {
+    auto shown = std::make_unique<CharacterData>();
+    shown->characterIcon = std::move(icon);
+    shown->characterNameLocString = std::move(name);
+    shown->characterDescriptionLocString = std::move(description);
+    shown->weaponSlots = std::move(weaponSlots);
+    return shown;
 }
 
 bool CharacterData::HasPackTactics() const {

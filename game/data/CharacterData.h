@@ -67,6 +67,12 @@ public:
     static const CharacterData& ResourceLoadEnemy(const std::string& id);
     static const CharacterData& ResourceLoadAlly(const std::string& id) { return ResourceLoadEnemy(id); }
 
+    static void DataValidation(const CharacterData& data);  // logs what lacks
+    // One that is only shown.
+    static std::unique_ptr<CharacterData> NewCharacterDataForUI(std::string icon, LocalizedString name,
+                                                                LocalizedString description,
+                                                                std::vector<WeaponSlotData> weaponSlots);
+
     // Whether it grows with the number of battlefronts.
     bool HasPackTactics() const;
 

@@ -25,4 +25,8 @@ bool GlobalSettingsData::IsLanguageSupported(const std::string& code) const {
     return supported && *supported;
 }
 
+void GlobalSettingsData::PopulateLanguagesInLocalization() {
+    for (const std::string& code : Texts::Languages()) supportedLanguages.Add(code, false);
+}
+
 }  // namespace keepfront

@@ -46,6 +46,7 @@ public:
 
     int32_t GetHigherRegularWaveCount() const;
     bool IsLanguageSupported(const std::string& code) const;
+    void PopulateLanguagesInLocalization();  // lists those with texts that nobody has decided on
 };
 
 }  // namespace keepfront

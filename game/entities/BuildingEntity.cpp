@@ -199,16 +199,6 @@ void BuildingEntity::MakeCollidersBigger() {
     }
 }
 
-void BuildingEntity::OnHoverIn() {
-    SetHovered(true);
-    ZoneManager::Instance()->onBuildingHoverInCallback(*this);
-}
-
-void BuildingEntity::OnHoverOut() {
-    SetHovered(false);
-    ZoneManager::Instance()->onBuildingHoverOutCallback(*this);
-}
-
 // The marks by which outlines choose. Those of adjacency are 16, 32 and 64.
 static constexpr uint32_t Plain = 1, Hovered = 4, Selected = 8;
 

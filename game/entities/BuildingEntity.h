@@ -49,8 +49,6 @@ public:
     bool isInteractable = true;
     void SetClickable(bool isClickable);
     void MakeCollidersBigger();  // of the preview, for fingers
-    virtual void OnHoverIn();
-    virtual void OnHoverOut();
 
     bool isSelected = false, isHighlightedAsAdjacent = false;
     virtual void SetSelected(bool isSelected);

@@ -24,14 +24,17 @@ void BuildingEntityCollider::OnWake() {
     RelayTo(clickableCollider->OnLeftClick, std::ref(board.onBuildingLeftClickCallback));
     RelayTo(clickableCollider->OnRightClick, std::ref(board.onBuildingRightClickCallback));
     RelayTo(clickableCollider->OnDown, std::ref(board.onBuildingDownCallback));
+    RelayTo(clickableCollider->OnHoverIn, std::ref(board.onBuildingHoverInCallback));
+    RelayTo(clickableCollider->OnHoverOut, std::ref(board.onBuildingHoverOutCallback));
     clickableCollider->OnHoverIn.Add(this, [this] {
+        buildingEntity->SetHovered(true);
         if (buildingEntity->isInteractable)
             MouseCursorManager::Instance()->SetCursor(isActive ? CursorType::Setting : CursorType::Block);
     });
-    clickableCollider->OnHoverOut.Add(this,
-                                      [] { MouseCursorManager::Instance()->SetCursor(CursorType::Default); });
-    RelayTo(clickableCollider->OnHoverIn, &BuildingEntity::OnHoverIn);
-    RelayTo(clickableCollider->OnHoverOut, &BuildingEntity::OnHoverOut);
+    clickableCollider->OnHoverOut.Add(this, [this] {
+        buildingEntity->SetHovered(false);
+        MouseCursorManager::Instance()->SetCursor(CursorType::Default);
+    });
 }
 
 // A building that has just risen becomes clickable, though the next one is being placed already.

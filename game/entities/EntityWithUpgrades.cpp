@@ -198,6 +198,11 @@ void EntityWithUpgrades::Cancel() {
     GameplayUnlockMessages::BuildingCancelled(buildingType);
 }
 
+void EntityWithUpgrades::CancelButtonClick() {
+    if (IsCancellable()) Cancel();
+    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {false});
+}
+
 void EntityWithUpgrades::RemoveAndDestroyEntityNow() {
     ProgressSaveComponent::Run().Buildings.Remove(savedDataId);
     EntityManager::Instance()->RemoveEntity(*this);

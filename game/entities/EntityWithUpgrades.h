@@ -54,7 +54,8 @@ public:
     CurrencyType SellCurrencyType() const { return sellCurrencyType; }
     float GetSellPrice() const;  // most of what it and its upgrades have cost
     void Sell();
-    void Cancel();  // gives everything back, also the card
+    void Cancel();             // gives everything back, also the card
+    void CancelButtonClick();  // if it still can, and the hand of cards shows again
 
     // -- as an entity ------------------------------------------------------------------
 

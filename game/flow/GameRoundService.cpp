@@ -56,6 +56,8 @@ void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
         RandomService::GenerateSeeds();
         FtueManager::DispatchFtueEvent(FtueEvent::UpdateRandomSeed);  // lessons have a board of their own
     }
+    Log::Info("{}", roundIndex == 0 ? "NEW GAME STARTED !" : "GAME RESTORED !");
+    Log::Info("GAME ID : {}", RandomService::GetEncodedSeed());
     Save().EncodedSeed = RandomService::GetEncodedSeed();
     isHQDestroyed = false;
     nextNestZoneTypes = Save().NextNestZoneTypes;

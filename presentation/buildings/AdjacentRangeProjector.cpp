@@ -15,10 +15,9 @@ AdjacentRangeProjector& AdjacentRangeProjector::MakeFor(const BuildingData& buil
 }
 
 void AdjacentRangeProjector::Initialize(const BuildingData& building) {
-    constexpr float Around = 2, Depth = 10;  // one tile on each side
-    Vector2 own(building.sizeWidth, building.sizeHeight);
-    size = {own + Around, Depth};
-    OwnMaterial().SetVector("_Size", {own, 0, 0});
+    shapeTexture = building.GetBuildingShapeTexture();
+    size = {shapeTexture->width, shapeTexture->height, 10};
+    OwnMaterial().SetTexture("_ShapeTexture", shapeTexture.get());
     SetOpacity(1);
 }
 

@@ -26,6 +26,7 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    std::unique_ptr<Texture> shapeTexture;
     Ref<Sprite> symbol;
 
     void Initialize(const BuildingData& building);

@@ -1,3 +1,4 @@
+#include "game/board/ClickableCollider.h"
 #include "game/board/TileBasement.h"
 #include "game/board/TilePath.h"
 #include "game/data/CharacterPool.h"
@@ -223,10 +224,29 @@ TEST_F(Buildings, AreTakenBackForAllTheyHaveCost) {
     tower.SetSellPrice(GameEffectValue(60), CurrencyType::Supply);
     tower.AssociatedBlueprintType = "BPCB01";
     EXPECT_TRUE(tower.IsCancellable());
-    tower.Cancel();
+    tower.CancelButtonClick();
     EXPECT_EQ(Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply), 60);
     EXPECT_EQ(card, "BPCB01");
     EXPECT_TRUE(manager.Buildings().empty());
+}
+
+// It ends also where the pointer leaves while a zone is being placed, when buildings cannot be clicked.
+TEST_F(Buildings, AreMarkedAsLongAsThePointerIsOnThem) {
+    BuildingEntity& tower = Place("CB01", {1, 0});
+    auto& pointed = *tower.GetObject().GetInChildren<ClickableCollider>();
+    int told = 0;
+    board.onBuildingHoverInCallback += [&](BuildingEntity&) { told++; };
+    for (bool isPlacingZone : {false, true}) {
+        stage.Run(0.1f);
+        pointed.Hover();
+        uint32_t mark = tower.RenderingLayers();
+        if (isPlacingZone) board.onZonePlacementPhaseBegin();
+        pointed.HoverOut();
+        EXPECT_NE(mark, tower.RenderingLayers());
+    }
+    stage.Run(0.1f);
+    pointed.Hover();
+    EXPECT_EQ(told, 2) << "nobody else hears of it meanwhile";
 }
 
 TEST_F(Buildings, CostLessToImproveWhereEffectsSaySo) {

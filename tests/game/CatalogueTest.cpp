@@ -1,4 +1,5 @@
 #include "game/data/BaseId.h"
+#include "game/data/SteamAchievementNames.h"
 #include "game/data/ids/BulletsType.h"
 #include "game/data/ids/CharactersType.h"
 #include "game/data/ids/SkillsType.h"
@@ -37,6 +38,8 @@ static_assert(Comparable<ZoneId, ZoneId> && !Comparable<ZoneId, HQId> && !Compar
 TEST(Catalogues, IdsAreToldApartByCase) {
     EXPECT_EQ(ZoneId("ZoneC1_001"), ZoneId("ZoneC1_001"));
     EXPECT_NE(ZoneId("ZoneC1_001"), ZoneId("zoneC1_001"));
+    EXPECT_EQ(HQId::CreateId("HQ01_N"), HQId("HQ01_N"));
+    EXPECT_EQ(SteamAchievementNames::HeroStringToAchievement("F2H01"), "RUN_COMPLETED_F2H01_NAME");
 }
 
 }  // namespace keepfront

@@ -1,6 +1,8 @@
 #include "engine/core/Files.h"
 #include "engine/core/Texts.h"
+#include "engine/render/Texture.h"
 #include "game/data/BuildingData.h"
+#include "game/data/CharacterData.h"
 #include "game/data/ContentCheck.h"
 #include "game/data/FactionData.h"
 #include "game/data/GlobalSettingsData.h"
@@ -27,6 +29,56 @@ TEST(Content, IsFoundById) {
     EXPECT_EQ(settings.runData->name, "Training");
     settings.SetRunData(9);
     EXPECT_EQ(settings.runData, nullptr);
+}
+
+// What is never written has its default, as whoever only shows a foe relies on.
+TEST(Content, CharactersCanBeMadeUpToBeShown) {
+    Stage stage;
+    auto shown = CharacterData::NewCharacterDataForUI("F01", {"Characters.F01.name"}, {}, {{"Mace"}});
+    EXPECT_EQ(shown->characterNameLocString.Text(), "Crawler");
+    EXPECT_EQ(shown->weaponSlots.at(0).weaponData, "Mace");
+    EXPECT_EQ(shown->unskippablePathMinimum, 6);
+
+    shown->name = "Shown";
+    CharacterData::DataValidation(*shown);
+    EXPECT_EQ(std::exchange(stage.errors, {}), std::vector<std::string>{"DefaultUpgrade undefined in Shown"});
+    shown->defaultUpgrade.effects.push_back(std::make_shared<GameEffectData>());
+    CharacterData::DataValidation(*shown);
+    EXPECT_THAT(stage.errors, testing::IsEmpty());
+}
+
+TEST(Content, LanguagesAreListedUntilSomebodyDecides) {
+    Stage stage;
+    GlobalSettingsData settings;
+    settings.supportedLanguages = {{"en", true}};
+    settings.PopulateLanguagesInLocalization();
+    EXPECT_EQ(settings.supportedLanguages.size(), Texts::Languages().size());
+    EXPECT_TRUE(settings.IsLanguageSupported("en"));
+    EXPECT_FALSE(settings.IsLanguageSupported("ENP"));
+}
+
+// Seen from above, the first cell of a row is the last one toward the east.
+TEST(BuildingData, DrawsItsFootprint) {
+    struct {
+        int32_t width, height;
+        std::vector<bool> tiles;
+        std::string rows;
+    } cases[] = {{1, 1, {}, "... .#. ..."},
+                 {2, 1, {}, ".... .##. ...."},
+                 {2, 2, {true, true, true, false}, ".... .##. ..#. ...."}};
+    for (const auto& [width, height, tiles, rows] : cases) {
+        BuildingData building;
+        building.sizeWidth = width;
+        building.sizeHeight = height;
+        building.tilePositions = tiles;
+        auto shape = building.GetBuildingShapeTexture();
+        std::string drawn;
+        for (int y = 0; y < shape->height; y++) {
+            if (y > 0) drawn += ' ';
+            for (int x = 0; x < shape->width; x++) drawn += shape->Pixels().At(x, y).r > 0 ? '#' : '.';
+        }
+        EXPECT_EQ(drawn, rows);
+    }
 }
 
 // Changes one thing in a copy of the content.

@@ -51,6 +51,18 @@ TEST(GameRound, ARunEndsWithItsLastWaveAndAnEndlessOneAtItsLimit) {
     GlobalSettingsData::Instance().SetRunData(nullptr);
 }
 
+TEST(GameRound, TellsTheLogWhichRunItIs) {
+    BoardStage stage;
+    std::vector<std::string> lines;
+    Log::OnLine() += [&](LogKind, const std::string& line, const Object*) { lines.push_back(line); };
+    GlobalSettingsData::Instance().SetRunData(1);
+    Services::ProgressDataService().ProgressSaveData().EncodedSeed = "NORTHS";
+    Services::GameRoundService().StartNewGame(0);
+    Services::GameRoundService().StartNewGame(7);
+    EXPECT_EQ(lines, (std::vector<std::string>{"NEW GAME STARTED !", "GAME ID : NORTHS", "GAME RESTORED !",
+                                               "GAME ID : NORTHS"}));
+}
+
 TEST(GameRound, AddsUpTheTimeThatIsPlayed) {
     BoardStage stage;
     auto played = [] { return Services::SettingsDataService().SettingsSaveData().cumulativePlayTime; };

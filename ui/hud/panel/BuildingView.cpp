@@ -266,9 +266,8 @@ void BuildingView::SellButtonClick() {
 
 void BuildingView::CancelButtonClick() {
     Ref<BuildingEntity> building = selectedBuilding;
-    if (!building || !building->IsCancellable()) return;
     CloseView();
-    building->Cancel();
+    if (building) building->CancelButtonClick();
 }
 
 }  // namespace keepfront
