@@ -114,5 +114,19 @@ TEST(SettingsRun, LookingRoundChangesNothing) {
     EXPECT_EQ(Chosen("Pages/General/Language"), "English");
 }
 
+TEST(SettingsRun, TheGameSpeaksTheChosenLanguageFromThenOn) {
+    Stage stage;
+    OpenSettings();
+    EXPECT_EQ(Texts::Language(), "en");
+    Choose("Pages/General/Language", "Deutsch");
+    EXPECT_EQ(Chosen("Pages/General/Language"), "Deutsch");
+    EXPECT_EQ(Chosen("Pages/General/Quality"), "Hoch");
+    Player::Wait(2);
+    stage.Restart();
+    StartAfterLessons();
+    Player::WaitFor("TitleView");
+    EXPECT_EQ(Texts::Language(), "de");
+}
+
 }  // namespace
 }  // namespace keepfront
