@@ -34,6 +34,7 @@
 #include "presentation/weapons/ElectricChargeVisualEffect.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 #include <benchmark/benchmark.h>
 #include <ctime>
@@ -265,6 +266,33 @@ void AFrameSeenAndHeard(benchmark::State& state) {
     state.counters["with"] = {with, benchmark::Counter::kAvgIterations};
 }
 BENCHMARK(AFrameSeenAndHeard)->Arg(64)->Arg(640)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+// What the HUD adds to the frames of a wave: the program's own work, and with the drawing.
+void AFrameWithHud(benchmark::State& state) {
+    Run run;
+    bool hasHud = state.range(0), isDrawn = state.range(1);
+    EntityManager::Instance()->GetHQEntity()->hp = 1e6f;
+    if (hasHud) {
+        for (int32_t view : {ViewId::GameHUD, ViewId::PersistentGameHUDView})
+            ViewManager::Instance().AddView(view);
+    }
+    run.player->Game().SendWave();
+    for (int i = 0; i < 900; i++) Program::Frame(FrameTime);
+    if (isDrawn) Window::Open(WindowKind::Offscreen, {1280, 720});
+    state.counters["foes"] =
+        static_cast<double>(EntityManager::Instance()->GetAllCharactersEntity(true).size());
+    for (int i = 0; i < 3; i++) Program::Frame(FrameTime);
+    for (auto _ : state) {
+        Program::Frame(FrameTime);
+        Window::Current().GetRenderer().Finish();
+    }
+    state.SetLabel(fmt::format("{} HUD, {}", hasHud ? "with" : "without", isDrawn ? "drawn" : "not drawn"));
+}
+BENCHMARK(AFrameWithHud)
+    ->ArgsProduct({{0, 1}, {0, 1}})
+    ->Iterations(100)
+    ->Unit(benchmark::kMicrosecond)
+    ->MeasureProcessCPUTime();
 
 // What is in use after the first waves, and after all of them.
 void TwoHundredWaves(benchmark::State& state) {

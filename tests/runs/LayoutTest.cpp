@@ -348,6 +348,9 @@ TEST_P(Layout, LeavesEverythingReadableAndWithinReach) {
             Player::WaitFor("WaveEndView/Content/Continue", 240);
             Player::Wait(2);
             Look("recap");
+            Press("Recap/Buildings");
+            Look("buildings of the wave");
+            Press("Details/Close");
             Press("WaveEndView/Content/Continue");
             Player::Wait(2);
             Look("reward");
@@ -356,6 +359,17 @@ TEST_P(Layout, LeavesEverythingReadableAndWithinReach) {
                 Player::Wait(0.5f);
                 if (Player::Find("Decide/Ftue_Btn_Confirm")) Player::PlaceZone();
             }
+        }
+        Press("Keys/Centre");
+        for (BuildingEntity* one : EntityManager::Instance()->GetListOfAllBuildings()) {
+            if (one->buildingType != "CB01") continue;
+            Player::PressWorld(one->GetTransform().Position() + Up * 0.3f);
+            Player::WaitFor("BuildingView");
+            Player::Wait(0.6f);
+            Press("Foot/Sell");
+            Look("selling");
+            Press("SellConfirmView/Window/Keys/No");
+            break;
         }
         Press("Keys/Pause");
         Press("PauseMenuView/Menu/GiveUp");
