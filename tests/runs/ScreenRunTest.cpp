@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/RunReports.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
@@ -13,6 +14,8 @@
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
+#include "ui/screens/title/TitleScreenView.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 #include <nlohmann/json.hpp>
 #include <regex>
@@ -50,6 +53,23 @@ TEST(ScreenRun, GoesFromTheTitleToTheBoardAndOnAgainAfterTheProgramWasClosed) {
     Player::Wait(1);
     Player::Press("Menu/Continue");
     Player::WaitFor("SendWaveView");
+}
+
+TEST(ScreenRun, TheTitleHasAKeyToThePlayersPageOnceThereIsOne) {
+    Stage stage;
+    StartAfterLessons();
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    EXPECT_FALSE(Player::CanPress("Rest/Feedback"));
+    int told = 0;
+    RunReports::Instance().onChatServerOpened += [&] { told++; };
+    auto& title = *ViewManager::Instance().GetView<TitleScreenView>(ViewId::TitleView);
+    title.feedbackURL = "no page at all";  // so that no browser opens
+    title.GetObject().SetActive(false);
+    title.GetObject().SetActive(true);
+    Player::Wait(0.5f);
+    Player::Press("Rest/Feedback");
+    EXPECT_EQ(told, 1);
 }
 
 // Somebody who looks at the screen and presses what he wants to have.

@@ -8,6 +8,7 @@
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/CameraControl.h"
+#include "game/data/RunReports.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/Views.h"
 #include "game/meta/HighscoreService.h"
@@ -68,6 +69,7 @@ void TitleScreenView::OnEnable() {
     codexButton->SetActive(Views::IsDrawn(ViewId::CodexView));
     achievementsButton->SetActive(Views::IsDrawn(ViewId::AchievementsView));
     settingsButton->SetActive(Views::IsDrawn(ViewId::SettingsView));
+    feedbackButton->SetActive(!feedbackURL.empty());
     Vector2 screen = ViewManager::Instance().MainUICanvas().GetRectTransform().Size();
     float wide = std::clamp((screen.x / screen.y - 1.33f) / 0.78f, 0.0f, 1.0f);
     Transform& place = titleAndButtons->GetTransform();
@@ -119,7 +121,11 @@ void TitleScreenView::OpenFTUE() {
     OnYesButtonPress();
 }
 
-void TitleScreenView::OpenFeedbackLink() { OpenInBrowser(feedbackURL); }
+void TitleScreenView::OpenFeedbackLink() {
+    RunReports::Instance().onChatServerOpened();
+    OpenInBrowser(feedbackURL);
+}
+
 void TitleScreenView::QuitGame() { Application::Quit(); }
 
 void TitleScreenView::OnReturn() {

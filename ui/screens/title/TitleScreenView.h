@@ -13,16 +13,16 @@ class TitleWorld;
 // run, No goes on with the saved one.
 class TitleScreenView : public BasicWindow {
 public:
-    Ref<SceneObject> highscoreButton, codexButton, achievementsButton, settingsButton;
+    Ref<SceneObject> highscoreButton, codexButton, achievementsButton, settingsButton, feedbackButton;
     Ref<RectTransform> codexFill, achievementsFill;
     Ref<Label> codexPercentage, achievementPercentage;
     Ref<RectTransform> titleAndButtons;
     Ref<PlateFeedback> continueFeedback, newGameFeedback;
     Ref<TitleWorld> world;
-    std::string feedbackURL;
-    FIELDS_OF(BasicWindow, highscoreButton, codexButton, achievementsButton, settingsButton, codexFill,
-              achievementsFill, codexPercentage, achievementPercentage, titleAndButtons, continueFeedback,
-              newGameFeedback, world, feedbackURL)
+    std::string feedbackURL;  // where players talk; none: the title has no key for it
+    FIELDS_OF(BasicWindow, highscoreButton, codexButton, achievementsButton, settingsButton, feedbackButton,
+              codexFill, achievementsFill, codexPercentage, achievementPercentage, titleAndButtons,
+              continueFeedback, newGameFeedback, world, feedbackURL)
     ACTIONS(ShowCodex, ShowHighscore, ShowAchievements, ShowSettings, OpenFTUE, OpenFeedbackLink, QuitGame)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
