@@ -1,5 +1,6 @@
 #include "engine/scene/SceneObject.h"
 #include "game/board/ClickableCollider.h"
+#include "game/board/MouseCursorManager.h"
 #include "game/board/ZoneManager.h"
 
 namespace keepfront {
@@ -15,6 +16,9 @@ protected:
         auto tell = [] { ZoneManager::Instance()->onClickEmptiness(); };
         clickableCollider->OnLeftClick.Add(this, tell);
         clickableCollider->OnRightClick.Add(this, tell);
+        // Whatever lay under the pointer before may have gone without a word.
+        clickableCollider->OnHoverIn.Add(
+            this, [] { MouseCursorManager::Instance()->SetCursor(CursorType::Default); });
     }
 };
 COMPONENT(EmptyCollider)

@@ -101,6 +101,13 @@ TEST_F(Pointer, ShowsWhatAClickWouldDo) {
     EXPECT_EQ(Input::PointerHotSpot(), Vector2(32));
     cursor.SetCursor(CursorType::Arrow, true);
     EXPECT_EQ(Input::PointerHotSpot(), Vector2(6));
+
+    auto sea = Template::FromText(R"({"components": [{"type": "ClickableCollider"},
+                                     {"type": "EmptyCollider", "clickableCollider": "."}]})",
+                                  "Sea");
+    cursor.SetCursor(CursorType::Block);
+    sea->Instantiate(nullptr)->Get<ClickableCollider>()->Hover();
+    EXPECT_EQ(Input::PointerHotSpot(), Vector2(6));
 }
 
 }  // namespace
