@@ -10,6 +10,8 @@
 #include "engine/ui/Plate.h"
 #include "engine/ui/RectTransform.h"
 #include "game/Services.h"
+#include "game/data/Database.h"
+#include "game/data/SkillData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/meta/SettingsDataService.h"
@@ -18,7 +20,9 @@
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
 #include "tools/SampleCareer.h"
+#include "ui/screens/waveend/BundleCardUI.h"
 #include "ui/toolkit/UICamera.h"
+#include "ui/toolkit/views/RectTransformExtensions.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 #include <set>
@@ -53,6 +57,8 @@ struct Area {
 // controls at the screen's edge or under each other.
 class Inspector {
 public:
+    float readable = 34;  // sizes from here on
+
     std::vector<std::string> Faults() {
         Collect();
         for (size_t i = 0; i < seen.size(); i++) {
@@ -63,8 +69,6 @@ public:
     }
 
 private:
-    static constexpr float Readable = 34;
-
     struct Seen {
         Graphic* graphic;
         Area area;  // of what is drawn
@@ -144,7 +148,7 @@ private:
 
     void CheckText(const Label& label, size_t at) {
         const Area ink = seen[at].area, whole = Ink(label);
-        if (float size = ShownSize(label); size < Readable) Tell(label, fmt::format("is {:.0f} small", size));
+        if (float size = ShownSize(label); size < readable) Tell(label, fmt::format("is {:.0f} small", size));
         if (const RectTransform* box = BoxOf(label)) {
             Area room = Whole(*box);
             if (const ScrollRect* scroll = ScrollOf(label); scroll && box->Parts().mask) {
@@ -185,7 +189,7 @@ private:
 
     // It may have shrunk to have room.
     static float ShownSize(const Label& label) {
-        if (label.CharacterCount() == 0) return Readable;
+        if (label.CharacterCount() == 0) return 1e9f;
         auto firstLetter = [](const Label& one) {
             UiMesh mesh;
             one.Fill(mesh);
@@ -199,8 +203,7 @@ private:
         probe.SetFontSize(label.FontSize());
         float was = firstLetter(probe), is = firstLetter(label);
         DestroyNow(free);
-        return was > 0 ? label.FontSize() * is / was * std::abs(label.GetTransform().WorldScale().x)
-                       : Readable;
+        return was > 0 ? label.FontSize() * is / was * std::abs(label.GetTransform().WorldScale().x) : 1e9f;
     }
 
     // In the front, one either lies free or not at all.
@@ -381,6 +384,29 @@ TEST_P(Layout, LeavesEverythingReadableAndWithinReach) {
         stage.Restart();
     }
 }
+// Each as it lies in a crate, alone in its row and beside another one.
+TEST(CrateLayout, HasRoomForEveryDoctrine) {
+    Stage stage;
+    BeginCareer(0.64f);
+    SceneObject& sheet = MakeSheet("Sheet", ViewManager::Instance().MainUICanvas().GetTransform(), 100);
+    sheet.Add<Picture>();
+    for (const std::string& language : Texts::Languages()) {
+        Texts::SetLanguage(language);
+        for (const SkillData* doctrine : Database::All<SkillData>()) {
+            if (doctrine->Code().empty()) continue;
+            for (const char* place : {"waveend/CrateItem", "waveend/CrateItemNarrow"}) {
+                SceneObject* item = Template::Load(place)->Instantiate(&sheet.transform);
+                item->Get<BundleCardItemUI>()->Initialize({.skillData = doctrine}, false);
+                Inspector inspector;
+                inspector.readable = 30;  // for the few longest
+                for (const std::string& fault : inspector.Faults())
+                    ADD_FAILURE() << language << ", " << place << ", " << doctrine->name << ": " << fault;
+                DestroyNow(item);
+            }
+        }
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(On, Layout,
                          testing::Values(Screen{"Small", {1280, 720}, {}}, Screen{"Usual", {1920, 1080}, {}},
                                          Screen{"Wide", {2560, 1080}, {}}, Screen{"High", {1024, 768}, {}},
