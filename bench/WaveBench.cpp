@@ -46,6 +46,12 @@ namespace {
 
 constexpr float FrameTime = 1.0f / 60;
 
+// For saves. Others may measure at the same time.
+std::filesystem::path NewFolder() {
+    std::string name = (std::filesystem::temp_directory_path() / "keepfront-bench-XXXXXX").string();
+    return mkdtemp(name.data());
+}
+
 void Wait(Routine routine) {
     for (RoutineHandle running = Routines::Start(std::move(routine)); running.IsRunning();)
         Program::Frame(FrameTime);
@@ -119,7 +125,7 @@ void AddTowers(int count) {
 
 // Ten seconds of a wave: so many foes, and so many towers that fire at them.
 void AFrameOfAGreatWave(benchmark::State& state) {
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / "keepfront-wave-bench";
+    const std::filesystem::path folder = NewFolder();
     Program::Begin();
     Time::Hold();
     Folders::SetData(folder);
@@ -155,11 +161,10 @@ BENCHMARK(AFrameOfAGreatWave)
 
 // A run in its 16th round, which never ends and brings no new zone, with 30 towers of the usual kinds.
 struct Run {
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / "keepfront-run-bench";
+    const std::filesystem::path folder = NewFolder();
     std::optional<RunPlayer> player;
 
     Run() {
-        std::filesystem::remove_all(folder);
         Program::Begin();
         Time::Hold();
         Folders::SetData(folder);
