@@ -20,15 +20,22 @@ static bool IsInside(Vector2 p, const std::vector<Vector2>& way) {
     return inside;
 }
 
+static ptrdiff_t WaysAround(const FlatShape& shape, const std::vector<Vector2>& way) {
+    return std::ranges::count_if(
+        shape.ways, [&](const auto& other) { return &other != &way && IsInside(way.front(), other); });
+}
+
 void FlatShape::TurnByNesting() {
     std::vector<bool> turns;
-    for (const auto& way : ways) {
-        auto around = std::ranges::count_if(
-            ways, [&](const auto& other) { return &other != &way && IsInside(way.front(), other); });
-        turns.push_back((AreaOf(way) > 0) == (around % 2 == 1));
-    }
+    for (const auto& way : ways) turns.push_back((AreaOf(way) > 0) == (WaysAround(*this, way) % 2 == 1));
     for (size_t i = 0; i < ways.size(); i++) {
         if (turns[i]) std::ranges::reverse(ways[i]);
+    }
+}
+
+void FlatShape::TurnOutermost() {
+    for (auto& way : ways) {
+        if (AreaOf(way) < 0 && WaysAround(*this, way) == 0) std::ranges::reverse(way);
     }
 }
 

@@ -13,6 +13,8 @@ struct FlatShape {
 
     // Ways within ways are holes, islands in them, and so on: turns each as it must run.
     void TurnByNesting();
+    // Only those that lie within no other: a few fonts have letters with an accent that runs the wrong way.
+    void TurnOutermost();
 };
 
 // A picture of how far each pixel lies from the edge, from which the shape can be drawn sharp at any size.

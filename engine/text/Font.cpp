@@ -196,6 +196,7 @@ const Letter& Font::Draw(uint32_t glyph) {
             high = glm::max(high, point);
         }
     }
+    reader.shape.TurnOutermost();
     low = glm::floor(low) - Edge;
     for (auto& way : reader.shape.ways) {
         for (Vector2& point : way) point -= low;

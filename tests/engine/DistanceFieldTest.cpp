@@ -14,5 +14,18 @@ TEST(DistanceField, KnowsOutsideFarFromAllEdges) {
     EXPECT_GT(alpha(20, 25), 128);
 }
 
+// A ring, and an accent over it.
+TEST(DistanceField, FillsAnAccentThatRunsTheWrongWay) {
+    FlatShape letter{{{{5, 5}, {35, 5}, {35, 35}, {5, 35}},
+                      {{12, 12}, {12, 28}, {28, 28}, {28, 12}},
+                      {{5, 42}, {5, 52}, {35, 52}, {35, 42}}}};
+    letter.TurnOutermost();
+    DistanceField field(letter, 40, 57);
+    auto alpha = [&](int x, int y) { return field.pixels[(size_t(56 - y) * 40 + x) * 4 + 3]; };
+    EXPECT_GT(alpha(20, 47), 128);
+    EXPECT_GT(alpha(8, 20), 128);
+    EXPECT_LT(alpha(20, 20), 128) << "the hole";
+}
+
 }  // namespace
 }  // namespace keepfront
