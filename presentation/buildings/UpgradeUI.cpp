@@ -18,10 +18,7 @@ void UpgradeUI::OnWake() {
     SetSharedMaterial(material);
     buildingEntity->OnShowBuildingPlacement.Add(
         this, [this](auto&&, bool) { Show(RunDisplay::Instance().areUpgradesShown); });
-    buildingEntity->OnUpgradeApply.Add(this, [this](int32_t level, int32_t) {
-        currentUpgradeLevel = level + 1;
-        NotifyUpgradeState();
-    });
+    buildingEntity->OnUpgradeApply.Add(this, [this](int32_t, int32_t) { NotifyUpgradeState(); });
     buildingEntity->OnFullyUpgradedEvent.Add(this, [this] { NotifyUpgradeState(); });
 }
 
@@ -69,7 +66,7 @@ void UpgradeUI::UpgradeState() {
     if (building.isFullyUpgraded) {
         cell = Vector2(FULL_UPGRADE_INDEX);
     } else {
-        cell = {currentUpgradeLevel, !building.isUpgradableAndHasResources ? NotPayable
+        cell = {building.currentUpgradeLevel, !building.isUpgradableAndHasResources ? NotPayable
                                      : building.isFullyUpgradable          ? YELLOW_UPGRADE_INDEX
                                                                            : NextPayable};
     }

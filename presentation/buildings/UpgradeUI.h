@@ -27,7 +27,6 @@ protected:
     void OnDisable() override;
 
 private:
-    int32_t currentUpgradeLevel = 0;
     double timeCached = 0;  // of the last look at the player's money
     Vector2 cell{0};
     bool isShown = false;

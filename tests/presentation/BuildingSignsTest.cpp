@@ -79,6 +79,8 @@ TEST_F(BuildingSigns, TellWhatCanBeImproved) {
     EXPECT_EQ(cell(), std::pair(1.0f, 1.0f));
 
     tower->BuyUpgrade(1, 0);
+    tower->BuyUpgrade(0, 1);
+    EXPECT_EQ(sign.Cell().x, 2) << "the other half of a lower level takes nothing back";
     tower->BuyUpgrade(2, 0);
     EXPECT_EQ(cell(), std::pair(3.0f, 3.0f));
     RunDisplay::Instance().onShowUpgrades(false);

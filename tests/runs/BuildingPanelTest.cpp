@@ -133,7 +133,9 @@ TEST_F(BuildingPanel, ShowsWhatEachKindOfBuildingHas) {
     EXPECT_FALSE(panel.sellButton->GetObject().IsActive());
     EXPECT_FALSE(panel.cancelButton->GetObject().IsActive());
 
+    panel.peekUIToggle->SetIsOn(true);
     EXPECT_EQ(&Open(workbench), &panel) << "the panel stays";
+    EXPECT_TRUE(panel.content->IsActive()) << "and can be read";
     EXPECT_FALSE(panel.crew->IsActive());
     EXPECT_FALSE(panel.statsGO->IsActive());
     EXPECT_TRUE(panel.basePowerSection->GetObject().IsActive());

@@ -69,6 +69,29 @@ TEST_F(Hud, TellsWhatTheNextRoundBrings) {
     }
 }
 
+TEST_F(Hud, ACurrencyThatLacksFlashesAndKeepsItsColour) {
+    const Picture& icon = *CurrencyBar::GetByType(CurrencyType::Tech)->iconImage;
+    const Color colour = icon.GetColor();
+    for (int tap = 0; tap < 2; tap++) {
+        CurrencyBar::OnTryBuyingWithLowResource()(CurrencyType::Tech);
+        stage.Frames(2);
+        EXPECT_NE(icon.GetColor(), colour);
+    }
+    stage.Run(1);
+    EXPECT_EQ(icon.GetColor(), colour);
+    EXPECT_EQ(icon.Fade(), Color());
+}
+
+TEST_F(Hud, ARunBeginsWithoutTheGrenadiersOfTheLast) {
+    const Picture& gauge = *Part("Crew/Grenadiers/Root/Full").Get<Picture>();
+    HQEntity& hq = *EntityManager::Instance()->GetHQEntity();
+    MessageRelay::Dispatch(GameplayEvent::GameBegin, {false});
+    hq.OnUpdateAllyWaveTime(hq.delayBetweenGrenadierWave + 1);
+    EXPECT_EQ(gauge.FillAmount(), 1);
+    MessageRelay::Dispatch(GameplayEvent::GameBegin, {false});
+    EXPECT_EQ(gauge.FillAmount(), 0);
+}
+
 // -- the ranking ----------------------------------------------------------------------------------
 
 struct Ranking : Hud {

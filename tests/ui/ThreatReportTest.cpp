@@ -180,10 +180,12 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
         stage.Run(0.5f);
         EXPECT_FALSE(isSeen());
     }
-    BeginRound(7);
-    MessageRelay::Dispatch(GameplayEvent::WaveBegin);
-    stage.Run(3);
-    EXPECT_FALSE(isSeen()) << "too late";
+    for (GameplayEvent end : {GameplayEvent::WaveBegin, GameplayEvent::OnRetry}) {
+        BeginRound(7);
+        MessageRelay::Dispatch(end);
+        stage.Run(3);
+        EXPECT_FALSE(isSeen()) << "too late";
+    }
     BeginRound(7);
     stage.Run(19);
     EXPECT_TRUE(isSeen());

@@ -1,5 +1,6 @@
 #include "ui/hud/CurrencyBar.h"
 
+#include "engine/core/Gradient.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
 #include "game/Services.h"
@@ -142,15 +143,14 @@ void CurrencyBar::UpdateProductionDisplay() {
 
 void CurrencyBar::HighlightCurrency(CurrencyType type) {
     if (type != currencyType) return;
-    Picture& icon = *iconImage;
-    Color calm = icon.GetColor();
-    icon.GetTransform().SetLocalScale(Vector3(1));
-    Tween::PunchScale(icon.GetTransform(), Vector3(0.5f), 0.5f, 20).Play();
-    icon.CrossFadeColor({1, 0.25f, 0.2f, 1}, 0.1f);
-    Tween::Value(&icon, 0, 1, 0.1f, [](float) {})
-        .Delay(0.15f)
-        .OnComplete([&icon, calm] { icon.CrossFadeColor(calm, 0.1f); })
-        .Play();
+    highlight.Complete();
+    auto tint = [icon = iconImage, calm = iconImage->GetColor()](float part) {
+        icon->SetColor(Mixed({1, 0.25f, 0.2f, 1}, calm, std::abs(part)));
+    };
+    highlight = Tween::Sequence()
+                    .Append(Tween::PunchScale(iconImage->GetTransform(), Vector3(0.5f), 0.5f, 20))
+                    .Join(Tween::Value(iconImage, -1, 1, 0.2f, tint))
+                    .Play();
 }
 
 }  // namespace keepfront

@@ -50,6 +50,7 @@ private:
     double startTime = 0;
     float animationLengthInSeconds = 0;
     RoutineHandle rolling;
+    TweenHandle highlight;
     bool isProductionOld = false;
 
     void ShowValue();

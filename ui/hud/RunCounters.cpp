@@ -61,6 +61,8 @@ void GrenadierUI::OnDestroy() {
 void GrenadierUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
     if (message != GameplayEvent::GameBegin) return;
     Initialize();
+    isFull = false;  // as the last run may have left it
+    fillIcon->SetFillAmount(0);
     if (hQEntity) hQEntity->OnUpdateAllyWaveTime.RemoveAll(this);
     hQEntity = EntityManager::Instance()->GetHQEntity();
     if (hQEntity) hQEntity->OnUpdateAllyWaveTime.Add(this, [this](float time) { UpdateTimer(time); });
@@ -98,7 +100,7 @@ Routine GrenadierUI::Highlight() {
     iconPunch.Play(fillIcon->GetTransform(), 0.2f, 0.2f, 5);
     fillIcon->CrossFadeColor({1, 0.85f, 0.45f, 1}, 0.2f, false);
     co_await Seconds(0.2f);
-    fillIcon->CrossFadeColor({0.957f, 0.925f, 0.863f, 1}, 0.2f, false);
+    fillIcon->CrossFadeColor({}, 0.2f, false);
 }
 
 }  // namespace keepfront

@@ -132,6 +132,7 @@ void BuildingView::UpdateSelectedBuilding(BuildingEntity* building) {
     selectedBuilding = building;
     SetBlur(building && building->Kind() != BuildingType::Neutral);
     if (!building) return;
+    peekUIToggle->SetIsOn(false);  // whoever taps another building wants to read of it
     building->OnFullyUpgradedEvent.Add(this, [this] { UpdateActiveMods(); });
     building->OnUpdateEvent.Add(this, [this] { ShowHPValues(); });
     Vector2 aside(0.25f * static_cast<float>(Renderer::Current().ScreenSize().x), 0);

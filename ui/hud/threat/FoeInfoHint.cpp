@@ -35,7 +35,7 @@ void HintUI::OnDisable() {
 }
 
 void HintUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
-    if (message == GameplayEvent::WaveBegin) HideMessage();
+    if (message == GameplayEvent::WaveBegin || message == GameplayEvent::OnRetry) HideMessage();
 }
 
 void HintUI::Initialize(const std::string& characterID) {
@@ -105,7 +105,7 @@ void HintUI::Follow() {
 
 void FoeInfoHint::HandleMessage(const Message& message, const std::vector<Boxed>&) {
     if (message == GameplayEvent::OnThreatLevelEvaluated) OnThreatLevelEvaluated();
-    if (message == GameplayEvent::WaveBegin) hint.Stop();
+    if (message == GameplayEvent::WaveBegin || message == GameplayEvent::OnRetry) hint.Stop();
 }
 
 // No earlier threat may have brought it.

@@ -29,7 +29,10 @@ void CharacterSelectionView::Initialize(ViewActionComplete onInitializationCompl
 }
 
 void CharacterSelectionView::OnEnable() {
-    CameraControl::Instance().onReturn.Add(this, [this] { CloseWindow(BasicWindowCloseType::No); });
+    CameraControl::Instance().onReturn.Add(this, [this] {
+        if (expertGO->IsActive()) OnClickPreviousButton();  // its challenges are for no other run
+        CloseWindow(BasicWindowCloseType::No);
+    });
     MessageRelay::Register<GameViewEvent>(this);
     UpdateHandler::Instance()->EnableTooltipCanceling = false;
 }
@@ -47,11 +50,12 @@ void CharacterSelectionView::HandleMessage(const Message& message, const std::ve
 
 // -- factions and heroes ----------------------------------------------------------------
 
-// Each panel makes its first hero the current one: the first faction comes last.
+// Each panel makes its first hero the current one: the first faction comes last. A folded panel wouldn't hear
+// of it.
 void CharacterSelectionView::SetUpFactions() {
-    selectedFactionType = 0;
-    for (size_t i = factionPanelUIs.size(); i-- > 0;) {
+    for (size_t i = factionPanelUIs.size(); i-- > 0;)
         factionPanelUIs[i]->Initialize(static_cast<int32_t>(i), *heroToggleGroup, [](int32_t) {});
+    for (size_t i = 0; i < factionPanelUIs.size(); i++) {
         factionPanelUIs[i]->SetVisualState(i == 0);
         factionToggle[i]->onValueChanged.Add(this, [this, i](bool isOn) {
             if (isOn) OnFactionChanged(static_cast<int32_t>(i));
@@ -62,7 +66,7 @@ void CharacterSelectionView::SetUpFactions() {
 
 void CharacterSelectionView::OnFactionChanged(int32_t factionIndex) {
     if (factionIndex == selectedFactionType) return;
-    if (selectedFactionType >= 0) factionPanelUIs[static_cast<size_t>(selectedFactionType)]->SetActive(false);
+    factionPanelUIs[static_cast<size_t>(selectedFactionType)]->SetActive(false);
     selectedFactionType = factionIndex;
     FactionPanelUI& panel = *factionPanelUIs[static_cast<size_t>(factionIndex)];
     panel.SetActive(true);
@@ -72,7 +76,6 @@ void CharacterSelectionView::OnFactionChanged(int32_t factionIndex) {
 
 void CharacterSelectionView::OnClickRandomHeroToggle(bool isOn) {
     if (!isOn) return;
-    selectedFactionType = -1;
     UpdateStartButton(true);
     Tween::Value(tooltipRandomHero, 0, 1, 0.2f, [this](float alpha) { tooltipRandomHero->SetAlpha(alpha); })
         .InRealTime()
@@ -136,7 +139,7 @@ void CharacterSelectionView::SetDifficulty(int32_t index) {
 }
 
 Sprite* CharacterSelectionView::GetPathIllustration(int32_t index) const {
-    const std::string& faction = FactionsType::Keys[static_cast<size_t>(std::max(selectedFactionType, 0))];
+    const std::string& faction = FactionsType::Keys[static_cast<size_t>(selectedFactionType)];
     auto found = std::ranges::find(pathIllustrations, faction, &PathIllustration::factionType);
     if (found == pathIllustrations.end() || static_cast<size_t>(index) >= found->sprites.size())
         return nullptr;

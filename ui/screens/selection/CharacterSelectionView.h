@@ -61,7 +61,7 @@ private:
     static constexpr float swipeThreshold = 50;  // pixels
 
     int32_t currentDifficulty = -1;
-    int32_t selectedFactionType = -1;  // none while the hero is left to chance
+    int32_t selectedFactionType = 0;
     bool factionTooltipsShown = false;
     Vector2 startTouchPosition{0};
 

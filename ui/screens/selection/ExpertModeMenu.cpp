@@ -52,7 +52,7 @@ void ExpertModeMenu::Clear() {
 void ExpertModeMenu::Empty() {
     filling.Stop();
     DestroyChildren(root->GetTransform());
-    currentScore = 0;
+    currentScore = shownLevel = 0;
     currentLevelFloat = targetLevelFloat = 0;
 }
 
@@ -73,18 +73,19 @@ void ExpertModeMenu::UpdateScore(bool isUp) {
     currentScoreLabel->SetText(std::to_string(currentScore));
     punch.Play(currentScoreLabel->GetTransform(), 0.25f, 0.25f);
     targetLevelFloat = static_cast<float>(std::min(currentScore, MaxScore)) / ScorePerLevel;
+    // At once: the run may begin before the bar is full.
+    Services::SkillService().CurrentHelpLevel = static_cast<int32_t>(targetLevelFloat);
     filling.Stop();
     filling = Start(Fill(isUp));
 }
 
 Routine ExpertModeMenu::Fill(bool isUp) {
-    SkillService& skills = Services::SkillService();
     bool wasFull = currentLevelFloat >= MaxLevel && !isUp;
     while (isUp ? currentLevelFloat < targetLevelFloat : currentLevelFloat > targetLevelFloat) {
         currentLevelFloat = MoveTowards(currentLevelFloat, targetLevelFloat, 2 * Time::RealDelta());
         ShowBar();
         int32_t level = static_cast<int32_t>(currentLevelFloat);
-        if (wasFull || skills.CurrentHelpLevel != level) ChangeLevel(level);
+        if (wasFull || shownLevel != level) ChangeLevel(level);
         co_await FrameEnd();
     }
     currentLevelFloat = targetLevelFloat;
@@ -103,7 +104,7 @@ void ExpertModeMenu::ShowBar() {
 }
 
 void ExpertModeMenu::ChangeLevel(int32_t level) {
-    Services::SkillService().CurrentHelpLevel = level;
+    shownLevel = level;
     levelImage->GetObject().SetActive(currentScore >= ScorePerLevel);
     levelImage->SetText(std::to_string(std::min(level, MaxLevel)));
     levelPunch.Play(levelImage->GetTransform(), 0.25f, 0.25f);

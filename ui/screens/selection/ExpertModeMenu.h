@@ -44,7 +44,7 @@ public:
 private:
     static constexpr int32_t ScorePerLevel = 5, MaxLevel = 3, MaxScore = 15;
 
-    int32_t currentScore = 0;
+    int32_t currentScore = 0, shownLevel = 0;
     float currentLevelFloat = 0, targetLevelFloat = 0;
     RoutineHandle filling;
     Punch punch, levelPunch;

@@ -26,7 +26,7 @@ void FactionPanelUI::Initialize(int32_t index, ToggleGroup& heroToggleGroup,
                                 std::function<void(int32_t)> tell) {
     onClick = std::move(tell);
     factionIndex = index;
-    faction = FactionData::ResourceLoad(FactionsType::Keys[static_cast<size_t>(index)]);
+    const FactionData* faction = FactionData::ResourceLoad(FactionsType::Keys[static_cast<size_t>(index)]);
     factionImage->SetSprite(ContentPictures::Of(*faction));
     factionNameText->SetKey(faction->factionNameLocString.key);
     factionDescriptionText->SetKey(faction->factionDescriptionLocString.key);
@@ -67,14 +67,22 @@ void FactionPanelUI::ShowOpen(float share) {
                                                    Vector2(0, 60));  // beside its skills
 }
 
+void FactionPanelUI::ChooseShownHero() {
+    heroCanvasGroup->GetObject().SetActive(true);
+    for (HeroPortrait* portrait : portraits) {
+        if (&portrait->HeroData() == shownHero) portrait->StyledToggle()->SetIsOn(true);
+    }
+}
+
 void FactionPanelUI::SetActive(bool active) {
     changing.Stop();
+    if (active) ChooseShownHero();
     changing = Start(Change(active ? 1.0f : 0.0f));
 }
 
 Routine FactionPanelUI::Change(float to) {
     constexpr float Duration = 0.1f;
-    float from = 1 - to;
+    float from = openness;
     for (float time = 0; time < Duration; time += Time::RealDelta()) {
         ShowOpen(glm::mix(from, to, Eased(Easing::InOutQuad, time / Duration)));
         co_await FrameEnd();
@@ -93,6 +101,7 @@ void FactionPanelUI::ShowSkills(RectTransform& container, const std::vector<std:
 void FactionPanelUI::SetHero(const HeroData& hero) {
     MessageRelay::Dispatch(GameViewEvent::CancelTooltip);
     onClick(factionIndex);
+    shownHero = &hero;
     Services::GameRoundService().SetCurrentHeroType(hero);
     heroIllustrationImage->SetSprite(ContentPictures::Of(hero));
     heroNameText->SetKey(hero.heroNameLocString.key);
@@ -121,14 +130,6 @@ void FactionPanelUI::ApplyTabs() {
     bool isHero = selectedAbilityType == HERO_ABILITIES_ORDER;
     factionAbilityContainer->GetObject().SetActive(!isHero);
     heroAbilityContainer->GetObject().SetActive(isHero);
-}
-
-void FactionPanelUI::OnEnable() {
-    if (!faction) return;
-    for (HeroPortrait* portrait : portraits) {
-        if (portrait->StyledToggle()->IsOn()) return SetHero(portrait->HeroData());
-    }
-    view->UpdateStartButton(false);
 }
 
 }  // namespace keepfront

@@ -30,14 +30,12 @@ public:
            abilitiesToggles, disabledFactionEnabledElements)
 
     void Initialize(int32_t factionIndex, ToggleGroup& heroToggleGroup, std::function<void(int32_t)> onClick);
-    void SetActive(bool active);  // opens or folds in a tenth of a second
+    // Opens or folds in a tenth of a second. Whoever opens it gets the hero whom it shows.
+    void SetActive(bool active);
     void SetVisualState(bool expanded) { ShowOpen(expanded ? 1.0f : 0.0f); }
     void SetToFactionAbilities() { SetAbilityStateByOrder(FACTION_ABILITIES_ORDER); }
     void SetAbilityStateByOrder(int32_t order);
     void SetHero(const HeroData& hero);
-
-protected:
-    void OnEnable() override;
 
 private:
     static constexpr int32_t HERO_ABILITIES_ORDER = 0, FACTION_ABILITIES_ORDER = 1;
@@ -45,7 +43,7 @@ private:
     static constexpr float InactiveBackgroundHeight = 2036, ActiveBackgroundHeight = 1500;
     static constexpr size_t HeroesInRow = 5;
 
-    const FactionData* faction = nullptr;
+    const HeroData* shownHero = nullptr;
     int32_t factionIndex = 0, selectedAbilityType = -1;
     std::function<void(int32_t)> onClick;
     std::vector<Ref<HeroPortrait>> portraits;
@@ -54,6 +52,7 @@ private:
     RoutineHandle changing;
 
     void ShowOpen(float share);
+    void ChooseShownHero();
     Routine Change(float to);
     void ShowSkills(RectTransform& container, const std::vector<std::string>& skills);
     void OnAbilitiesTypeChanged(int32_t order);

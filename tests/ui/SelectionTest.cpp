@@ -1,0 +1,53 @@
+#include "game/data/CameraControl.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/UpdateHandler.h"
+#include "game/rewards/SkillService.h"
+#include "tests/game/BoardStage.h"
+#include "ui/screens/selection/CharacterSelectionView.h"
+#include "ui/screens/selection/FactionPanelUI.h"
+#include "ui/toolkit/views/ViewManager.h"
+
+namespace keepfront {
+namespace {
+
+struct Selection : testing::Test {
+    BoardStage stage;
+
+    CharacterSelectionView& Open() {
+        stage.Add<UpdateHandler>();
+        ViewManager::Instance().AddView(ViewId::CharacterSelectionView, BasicWindowDataIn{});
+        stage.Frames(2);
+        return *ViewManager::Instance().GetView<CharacterSelectionView>(ViewId::CharacterSelectionView);
+    }
+};
+
+TEST_F(Selection, WhoeverOpensAFactionLeadsIt) {
+    CharacterSelectionView& view = Open();
+    auto leads = [] { return Services::GameRoundService().currentFactionType; };
+    EXPECT_EQ(leads(), "Faction1");
+    for (size_t faction : {1, 0, 1, 2}) {
+        if (faction == 2) view.randomHeroToggle->SetIsOn(true);
+        view.factionToggle[faction]->SetIsOn(true);
+        stage.Run(0.3f);
+        EXPECT_EQ(leads(), "Faction" + std::to_string(faction + 1));
+        for (size_t i : {0, 1, 2})
+            EXPECT_EQ(view.factionPanelUIs[i]->heroCanvasGroup->GetObject().IsActive(), i == faction);
+    }
+    EXPECT_FALSE(view.randomHeroToggle->IsOn());
+}
+
+TEST_F(Selection, ChallengesCountAtOnceAndStayOnTheirPage) {
+    CharacterSelectionView& view = Open();
+    const SkillService& skills = Services::SkillService();
+    view.OnClickNextButton();
+    for (auto* challenge : view.GetObject().GetAllInChildren<ChallengeUI>(true))
+        challenge->styledToggle->SetIsOn(true);
+    EXPECT_EQ(skills.CurrentHelpLevel, 3);
+    CameraControl::Instance().onReturn();
+    EXPECT_TRUE(skills.OwnedExpertSkillDatas.empty());
+    EXPECT_EQ(skills.ExpertScore, 0);
+    EXPECT_EQ(skills.CurrentHelpLevel, 0);
+}
+
+}  // namespace
+}  // namespace keepfront
