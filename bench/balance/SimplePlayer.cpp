@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
+#include "game/board/PathsManager.h"
 #include "game/board/TilePath.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
@@ -16,6 +17,7 @@
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
+#include "game/entities/StraightLineWeapon.h"
 #include "game/entities/WeaponSlot.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rewards/BlueprintsService.h"
@@ -171,32 +173,34 @@ static std::vector<Place> HelpfulPlaces(bool isWall) {
     return BestFirst(places);
 }
 
-// The first stretch of path that lies straight ahead.
-static float PathAhead(const GlobalizedTilePos& from, int32_t turns, int32_t range) {
-    constexpr int32_t steps[4][2] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
-    float length = 0;
-    for (int32_t i = 1; i <= range; i++) {
-        GlobalizedTilePos tile{from.X + i * steps[turns][0], from.Y + i * steps[turns][1]};
-        bool isPath = ZoneManager::Instance()->IsZoneHere(tile) && ZoneManager::Instance()->IsPathHere(tile);
-        if (isPath) length++;
-        if (!isPath && length > 0) break;
+// How many steps of the foes' ways lie on a line of fire.
+static float StepsOnLine(const std::vector<GlobalizedTilePos>& line) {
+    float steps = 0;
+    for (const auto& path : PathsManager::Instance()->Paths) {
+        for (const TilePathDot& dot : path->Tiles) steps += static_cast<float>(std::ranges::count(line, dot.Pos));
     }
-    return length;
+    return steps;
 }
 
-static std::vector<Place> PlacesAlongPaths(int32_t range) {
+// What fires along a line shows it while it is in hand: he tries it everywhere.
+static std::vector<Place> PlacesAlongPaths(RunPlayer& player, const BlueprintData& blueprint) {
     std::vector<std::pair<float, Place>> places;
+    if (!player.Take(blueprint)) return {};
+    BuildingEntity& preview = *player.Game().preview;
+    const auto& line = dynamic_cast<const StraightLineWeapon&>(*preview.weaponSlots[0]->weapon);
     EachFreeTile([&](TileBasement& tile) {
         if (tile.TileHeight() == 0) return;
-        for (int32_t turns = 0; turns < 4; turns++) {
-            float length = PathAhead(tile.globalizedTilePos, turns, range);
-            if (length > 1) places.push_back({length, {tile.globalizedTilePos, turns}});
+        player.Game().Show(tile);
+        for (int32_t turns = 0; turns < 4; turns++, player.Game().Turn()) {
+            if (line.TargetsOnPath().size() < 2 || !preview.ValidatePlacement()) continue;
+            places.push_back({StepsOnLine(line.TargetsOnPath()), {tile.globalizedTilePos, turns}});
         }
     });
+    player.Game().Take(nullptr);
     return BestFirst(places);
 }
 
-// Who plans looks after each way: one that his towers hardly reach yet counts more.
+// Everybody looks after each way: one that his towers hardly reach yet counts more.
 static float Neglect(const TilePath& path) {
     constexpr float start = 300;
     float guard = start;
@@ -209,26 +213,23 @@ static float Neglect(const TilePath& path) {
     return start / guard;
 }
 
-static std::vector<Place> PlacesFor(const RunPlayer& player, const BuildingData& building, bool isPlanned) {
+static std::vector<Place> PlacesFor(RunPlayer& player, const BlueprintData& blueprint) {
+    const BuildingData& building = blueprint.GetBuildingData();
     bool isPlatform = building.templateAddress.find("Platform") != std::string::npos;
     if (building.weaponSlots.empty() && !isPlatform) return HelpfulPlaces(building.collideWithFoes);
     if (!isPlatform) {
         const WeaponData& weapon = *building.weaponSlots[0].weaponData;
-        bool firesAlongALine =
-            weapon.templateAddress == "weapons/Line" || weapon.templateAddress == "weapons/Bomber";
-        if (firesAlongALine) return PlacesAlongPaths(static_cast<int32_t>(weapon.distanceRange.Max()));
+        if (weapon.isBeam || weapon.crossesGaps) return PlacesAlongPaths(player, blueprint);
     }
     std::vector<Place> places;
-    for (const GlobalizedTilePos& tile :
-         isPlanned ? player.BestPlaces(building, Neglect) : player.BestPlaces(building))
-        places.push_back({tile});
+    for (const GlobalizedTilePos& tile : player.BestPlaces(building, Neglect)) places.push_back({tile});
     return places;
 }
 
 // A newcomer sees what a tower reaches, but not where it does most.
 bool SimplePlayer::Build(const BlueprintData& blueprint) {
     const BuildingData& building = blueprint.GetBuildingData();
-    std::vector<Place> places = PlacesFor(player, building, !IsNewcomer());
+    std::vector<Place> places = PlacesFor(player, blueprint);
     if (IsNewcomer()) {
         places.resize((places.size() + 1) / 2);
         Mix(places);

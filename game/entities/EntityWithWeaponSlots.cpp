@@ -129,6 +129,7 @@ void EntityWithWeaponSlots::EntityStopped() {
 // -- its place -------------------------------------------------------------------------
 
 int32_t EntityWithWeaponSlots::Elevation() {
+    if (rootTileBasement) return rootTileBasement->TileHeight();
     GlobalizedTilePos tile = GlobalizedTilePos::ConvertFromWorldPos(GetTransform().Position());
     return ZoneManager::Instance()->GetTileHeight(tile);
 }

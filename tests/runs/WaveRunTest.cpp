@@ -93,14 +93,15 @@ TEST_F(WaveRun, TwoWavesInARowAreAlike) {
         EXPECT_EQ(Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply), 24);
         EXPECT_NEAR(Time::Now() - witness.lastDeath, 1.5, 0.1);
 
-        // A wave that never reached the headquarters has made the foes tougher by a point.
+        // A wave that never reached the headquarters has made the foes tougher.
         float bySlugs = tower->GetChildLiveStat("Eminus_M4_slug", LiveStatType::DamageDone).valueThisWave;
         float byTroops =
             hq.GetChildLiveStat("F1T_ProtectorM2_Grenadier", LiveStatType::DamageDone).valueThisWave;
         EXPECT_GT(bySlugs, 0);
         EXPECT_GT(byTroops, 0);
         EXPECT_FLOAT_EQ(bySlugs, tower->GetDamageDoneThisWave());
-        EXPECT_FLOAT_EQ(bySlugs + hq.GetDamageDoneThisWave(), 3.0f * static_cast<float>(40 + wave));
+        float bolder = GlobalSettingsData::Instance().generalSettings.tensionMultiplier;
+        EXPECT_FLOAT_EQ(bySlugs + hq.GetDamageDoneThisWave(), 3 * (40 + bolder * static_cast<float>(wave)));
         player.WaitForTurn();
     }
     // One of the pool's four has rested.
