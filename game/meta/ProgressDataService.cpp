@@ -11,6 +11,7 @@
 #include "game/meta/WaveScoreSaveComponent.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/GameEffectsService.h"
 #include "game/rules/RandomService.h"
 #include "game/saved/CompanionSaveComponent.h"
 #include "game/saved/ProgressSaveComponent.h"
@@ -36,6 +37,7 @@ void ProgressSaveData::Clean() {
     Blueprints.clear();
     ExpiredSkills.clear();
     ExpiredGameEffects.clear();
+    CountedEvents.clear();
     OwnedExpertSkills.clear();
     CurrentHelpLevel = CurrentExpertScore = 0;
 }
@@ -98,6 +100,7 @@ void ProgressDataService::CommonSaveProcess() {
     ProgressSaveData().EncodedSeed = RandomService::GetEncodedSeed();
     ProgressSaveData().RandomSeeds = RandomService::CurrentSeeds();
     ProgressSaveData().NextNestZoneTypes = RunningGame::Get().nextNestZones();
+    ProgressSaveData().CountedEvents = Services::GameEffectsService().CountedEvents();
     for (auto& type : EnumItems<CurrencyType>())
         ProgressSaveData().Currencies[type.value] =
             Services::CurrenciesService().Get(CurrencySpace::Live, type.value);

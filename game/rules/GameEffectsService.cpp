@@ -111,6 +111,23 @@ std::vector<std::shared_ptr<GameEffect>> GameEffectsService::AllEffects() {
     return all;
 }
 
+GameEffectsService::EventCounts GameEffectsService::CountedEvents() {
+    EventCounts counts;
+    effects.Each(
+        [](const Effect& one) { return one.effect->data->eventCountTrigger > 1; },
+        [&](Effect& one) { counts[one.effect->data->name].push_back(one.effect->currentEventCountTrigger); });
+    return counts;
+}
+
+void GameEffectsService::RestoreCountedEvents(EventCounts counts) {
+    effects.Each(All, [&](Effect& one) {
+        auto* left = counts.Find(one.effect->data->name);
+        if (!left || left->empty()) return;
+        one.effect->currentEventCountTrigger = left->front();
+        left->erase(left->begin());
+    });
+}
+
 // -- whom they reach --------------------------------------------------------------
 
 // Effects tied to one entity reach only what belongs to it.

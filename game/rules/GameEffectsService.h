@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Ordered.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/services/IService.h"
 #include "game/data/GameplayMessages.h"
@@ -31,6 +32,11 @@ public:
     std::shared_ptr<GameEffect> GetEffectById(int64_t instanceId);
     std::vector<std::shared_ptr<GameEffect>> AllEffects();
     bool IsExpired(const GameEffect& effect) const;
+
+    // How near those are that apply on every n-th event, by their definitions. A run that goes on counts on.
+    using EventCounts = OrderedMap<std::string, std::vector<int32_t>>;
+    EventCounts CountedEvents();
+    void RestoreCountedEvents(EventCounts counts);
 
     void RegisterModifier(GameEffectHandler& handler, bool update);
     void UnregisterModifier(GameEffectHandler& handler);

@@ -47,7 +47,8 @@ struct ProgressSaveData : BaseSaveData {
     std::string EncodedSeed;
     std::vector<std::string> Skills;              // the doctrines gained, one entry for each copy
     std::vector<std::string> ExpiredGameEffects;  // by their unique ids: they don't come back in this run
-    OrderedMap<std::string, float> Blueprints;    // the cards in hand, and how many of each
+    OrderedMap<std::string, std::vector<int32_t>> CountedEvents;  // towards effects that apply on every n-th
+    OrderedMap<std::string, float> Blueprints;                    // the cards in hand, and how many of each
     OrderedMap<CurrencyType, float> Currencies;
     OrderedMap<RandomType, int32_t> RandomSeeds;
     float CurrentNeutralOdds = 0;
@@ -66,7 +67,7 @@ struct ProgressSaveData : BaseSaveData {
     std::vector<std::string> SeenFoes, SeenBuildings, SeenNeutralBuildings, SeenWeapons, SeenSkills;
     FIELDS_OF(BaseSaveData, MarkAsExpired, IsRoundBeginSent, ZonePlaced, DifficultyLevel, RoundIndex,
               HeroType, Zones, ZoneToPlace, NextNestZoneTypes, Buildings, HqHp, HqMaxHp, HqMaxHpData,
-              EncodedSeed, Skills, ExpiredGameEffects, Blueprints, Currencies, RandomSeeds,
+              EncodedSeed, Skills, ExpiredGameEffects, CountedEvents, Blueprints, Currencies, RandomSeeds,
               CurrentNeutralOdds, HqTension, ExpiredSkills, OwnedExpertSkills, CurrentHelpLevel,
               CurrentExpertScore, OnBoardingProgress, OnBoardingUpgrade, FTUEProgress, FTUEVersion,
               NotificationGranted, MaximumExpertScore, SeenFoes, SeenBuildings, SeenNeutralBuildings,

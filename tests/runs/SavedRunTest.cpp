@@ -11,7 +11,9 @@
 #include "game/entities/HQEntity.h"
 #include "game/entities/WeaponSlot.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
 #include "game/meta/ProgressDataService.h"
+#include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/RandomService.h"
 #include "game/saved/ProgressSaveComponent.h"
@@ -40,12 +42,24 @@ TEST(SavedRun, HoldsOneMoment) {
     EXPECT_EQ(EntityManager::Instance()->Buildings().size(), 1u);
 }
 
+// Closed while its board is made, or while the player chooses what helps him.
 TEST(SavedRun, IsNeverHalf) {
-    Stage stage;
-    RunPlayer("GREENS").WaitUntil([] { return !ZoneManager::Instance()->GetAllZones().empty(); });
-    stage.Restart();
-    RunPlayer player("");
-    EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().HeroType, "");
+    for (bool isBoardMade : {false, true}) {
+        Stage stage;
+        RunPlayer player("GREENS");
+        Services::SkillService().CurrentHelpLevel = 1;
+        player.WaitUntil([=] {
+            return isBoardMade ? Views::IsOpen(ViewId::SpecialRewardView)
+                               : !ZoneManager::Instance()->GetAllZones().empty();
+        });
+        if (isBoardMade) {
+            player.Game().SetEnabled(false);  // he thinks about it
+            stage.Run(3);
+        }
+        stage.Restart();
+        RunPlayer again("");
+        EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().HeroType, "") << isBoardMade;
+    }
 }
 
 // What the player has built, and what it has become; by which ways the foes will come, and what chance will

@@ -10,6 +10,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/flow/GameRoundService.h"
+#include "game/rules/CurrenciesService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
@@ -199,6 +200,19 @@ TEST_F(RunByHand, GoesFromTheTitleThroughFiveRoundsToItsEndAndBack) {
     Player::Wait(1);
     EXPECT_TRUE(Player::CanPress("Menu/Continue"));
     EXPECT_EQ(stage.errors, std::vector<std::string>());
+}
+
+TEST_F(RunByHand, ACardTooDearExplainsItselfUntilHeTurnsToTheBoard) {
+    StartAfterLessons();
+    Player::BeginRun();
+    Prepare();
+    Services::CurrenciesService().Set(CurrencyType::Supply, 0);
+    Player::Wait(0.5f);
+    Press(Cards().front());
+    EXPECT_TRUE(Player::Find("TooltipView/Staying/Root"));
+    Player::PressWorld(EntityManager::Instance()->GetHQEntity()->GetTransform().Position() + Up * 0.3f);
+    Player::Wait(0.6f);
+    EXPECT_FALSE(Player::Find("TooltipView/Staying/Root"));
 }
 
 TEST_F(RunByHand, KeysReachNothingBehindAWindow) {

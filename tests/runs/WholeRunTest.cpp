@@ -10,6 +10,7 @@
 #include "game/meta/ProgressDataService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/BundleCard.h"
+#include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "tests/Stage.h"
@@ -55,6 +56,12 @@ struct FiveRounds {
             player->Prepare();
             if (round == 0)
                 Services::CurrenciesService().Set(CurrencyType::Supply, 300);  // a save rounds halves
+            for (const char* id : {"D2_09", "D2_10"}) {  // pay on each third round, and on each fourth kill
+                const SkillData& paying = SkillData::ResourceLoad(id);
+                if (round > 0) break;
+                Services::SkillService().AddProposedDoctrine(&paying);
+                Services::SkillService().GainDoctrine(paying);
+            }
             NoteMoney();
             const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
             player->Build(blueprint, player->BestPlaces(blueprint.GetBuildingData()).front());

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "game/Services.h"
+#include "game/data/GameplayMessages.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
@@ -22,7 +23,7 @@ void BlueprintHandUI::OnStart() {
         Services::CurrenciesService().GetCurrency(type).OnUpdate.Add(
             this, [this](CurrencySpace) { isStale = true; });
     }
-    MessageRelay::Register<GameViewEvent>(this);
+    MessageRelay::Register<GameViewEvent, GameplayMobileEvent>(this);
     Refresh();
 }
 
@@ -70,11 +71,12 @@ void BlueprintHandUI::Refresh() {
     layout->SetCardsTargetTransform();
 }
 
+// What a card has told stays until the player turns to something else.
 void BlueprintHandUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
-    if (message == GameViewEvent::InteractedWithAnyButton &&
-        !BlueprintHand::Instance()->SelectedBlueprint()) {
+    if (message == GameViewEvent::InteractedWithAnyButton ||
+        message == GameplayMobileEvent::InteractedWithSomething ||
+        message == GameplayMobileEvent::StartBuildingPlacement)
         TooltipView::OnHideTooltipSticky()();
-    }
 }
 
 }  // namespace keepfront

@@ -45,6 +45,9 @@ void ToggleButton::EnableTooltip(bool enable) {
     if (tooltipTrigger) tooltipTrigger->SetActive(enable);
 }
 
+// Those of doctrines and challenges.
+static void ClosePanels() { MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething); }
+
 void ShowUpgradeToggle::OnStart() {
     RunDisplay::Instance().onShowUpgrades.Add(this, [this](bool isOn) { toggle->SetIsOn(isOn); });
     CameraControl::Instance().onToggleUpgrade.Add(this, [this](bool isHeld) {
@@ -53,6 +56,7 @@ void ShowUpgradeToggle::OnStart() {
     toggle->onValueChanged.Add(this, [this](bool isOn) {
         EnableTooltip(!isOn);
         RunDisplay::Instance().onShowUpgrades(isOn);
+        ClosePanels();
     });
 }
 
@@ -61,8 +65,10 @@ void AutoStartWaveToggle::OnStart() {
     CameraControl::Instance().onToggleAutoStart.Add(this, [this] {
         if (KeyReach::Has(*toggle)) toggle->SetIsOn(!toggle->IsOn());
     });
-    toggle->onValueChanged.Add(this,
-                               [](bool isOn) { Services::GameRoundService().ApplyAutomaticNextWave(isOn); });
+    toggle->onValueChanged.Add(this, [](bool isOn) {
+        Services::GameRoundService().ApplyAutomaticNextWave(isOn);
+        ClosePanels();
+    });
 }
 
 // -- speed --------------------------------------------------------------------------------
@@ -145,7 +151,7 @@ void ZoneRerollButton::OnButtonClick() {
 // -- pause ------------------------------------------------------------------------------------
 
 void OpenPauseMenuButton::OnButtonPressed() {
-    MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
+    ClosePanels();
     if (canBePausedBehaviour && !Services::GamePlayContextService().CanBePaused()) return;
     if (!FtueManager::IsActive()) MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
     BackKey::OpenPauseMenu();

@@ -8,6 +8,7 @@
 #include "game/board/MouseCursorManager.h"
 #include "game/board/ZoneBasementCollider.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/AnalyticsEventType.h"
 #include "game/data/GameplayMessages.h"
 #include "game/data/RunningGame.h"
 #include "game/entities/EntityManager.h"
@@ -193,6 +194,7 @@ void PlaceTheNewZoneContext::RerollZone() {
     }
     EnableCells();
     if (cell) OnZoneBasementHoverIn(*cell);
+    MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::REROLL_USED});
 }
 
 }  // namespace keepfront

@@ -166,14 +166,16 @@ Routine MainLoopContext::SetUpRun() {
     Saves().IsLoading = false;
     if (isContinued) {
         RestoredRun::RestoreFigures();
-    } else {
-        if (Round().hq) Round().hq->CheckUpgradeState();
+    } else if (Round().hq) {
+        Round().hq->CheckUpgradeState();
+    }
+    co_await RunDisplay::Instance().hideLoadingView();
+    co_await Welcome();
+    if (!isContinued) {
         Save().HeroType = Round().currentHeroType;  // from now on there is a run to continue
         Saves().Save();
     }
     Saves().SaveCompanion();
-    co_await RunDisplay::Instance().hideLoadingView();
-    co_await Welcome();
     CameraControl::Instance().canUpdate = true;
 }
 

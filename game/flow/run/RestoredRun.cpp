@@ -12,6 +12,7 @@
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/GameEffectsService.h"
 #include "game/rules/RandomService.h"
 
 namespace keepfront {
@@ -69,6 +70,7 @@ Routine RestoredRun::Load() {
 
 void RestoredRun::RestoreFigures() {
     SavedBuildings::RestoreFigures();
+    Services::GameEffectsService().RestoreCountedEvents(Save().CountedEvents);
     RandomService::RestoreSavedSeeds(Save().RandomSeeds);  // laying the board again has drawn from them
     Round().ReloadHqTension();
 }
