@@ -5,6 +5,8 @@
 #include "engine/core/Files.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Window.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Quality.h"
 #include "engine/render/TrailRenderer.h"
 #include "framework/pool/PoolManager.h"
@@ -31,7 +33,6 @@
 #include "presentation/characters/CharacterShield.h"
 #include "presentation/effects/BulletRay.h"
 #include "presentation/effects/VisualEffectController.h"
-#include "presentation/weapons/ElectricChargeVisualEffect.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -216,8 +217,8 @@ BENCHMARK(ARegularWave)->Iterations(10)->Unit(benchmark::kMillisecond);
 // What flies about, bursts and shines while both sides fight.
 bool IsEffect(const Component* one) {
     return dynamic_cast<const VisualEffectController*>(one) || dynamic_cast<const TrailRenderer*>(one) ||
-           dynamic_cast<const BulletRay*>(one) || dynamic_cast<const ElectricChargeVisualEffect*>(one) ||
-           dynamic_cast<const CharacterShield*>(one);
+           dynamic_cast<const BulletRay*>(one) || dynamic_cast<const LineRenderer*>(one) ||
+           dynamic_cast<const ParticleSystem*>(one) || dynamic_cast<const CharacterShield*>(one);
 }
 
 // Milliseconds of all cores together for a frame in the thick of the 43rd wave, so many pixels wide: by turns

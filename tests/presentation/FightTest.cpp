@@ -67,7 +67,12 @@ TEST(Lightning, StandsUntilItsTargetDiesOrTheWeaponStops) {
     Stage stage;
     Weapon& weapon = *stage.Add<Weapon>();
     weapon.exitAnchors.emplace_back(&weapon.GetObject());
-    weapon.GetObject().Add<ElectricChargeVisualEffect>([&](auto& one) { one.weapon = &weapon; });
+    SceneObject& lightning = stage.Add<LineRenderer>()->GetObject();
+    weapon.GetObject().Add<ElectricChargeVisualEffect>([&](auto& one) {
+        one.weapon = &weapon;
+        one.randomPathLineRenderer = lightning.Add<RandomPathLineRenderer>();
+        one.strike = SceneObject::Create("Strike");
+    });
     CharacterEntity& target = *stage.Add<CharacterEntity>();
     target.GetTransform().SetPosition({3, 0, 0});
     auto isSeen = [&] {
