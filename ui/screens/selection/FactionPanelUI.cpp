@@ -56,7 +56,6 @@ void FactionPanelUI::ShowOpen(float share) {
     openness = share;
     bodyCanvasGroup->SetAlpha(share);
     heroCanvasGroup->SetAlpha(share);
-    heroCanvasGroup->GetObject().SetActive(share > 0);
     shade->SetAlpha(1 - share);
     layoutElement->preferredWidth = glm::mix(InactivePanelWidth, ActivePanelWidth, share);
     LayoutRebuilder::MarkLayoutForRebuild(layoutElement->GetRectTransform());
@@ -65,6 +64,11 @@ void FactionPanelUI::ShowOpen(float share) {
     illustrationRectTransform->GetTransform().SetLocalScale(Vector3(height / InactiveBackgroundHeight));
     illustrationRectTransform->SetAnchoredPosition(share * Vector2(-270, 225) +
                                                    Vector2(0, 60));  // beside its skills
+}
+
+void FactionPanelUI::SetVisualState(bool expanded) {
+    ShowOpen(expanded ? 1.0f : 0.0f);
+    heroCanvasGroup->GetObject().SetActive(expanded);
 }
 
 void FactionPanelUI::ChooseShownHero() {
@@ -87,7 +91,7 @@ Routine FactionPanelUI::Change(float to) {
         ShowOpen(glm::mix(from, to, Eased(Easing::InOutQuad, time / Duration)));
         co_await FrameEnd();
     }
-    ShowOpen(to);
+    SetVisualState(to > 0);
 }
 
 void FactionPanelUI::ShowSkills(RectTransform& container, const std::vector<std::string>& skills) {

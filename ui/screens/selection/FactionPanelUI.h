@@ -32,7 +32,7 @@ public:
     void Initialize(int32_t factionIndex, ToggleGroup& heroToggleGroup, std::function<void(int32_t)> onClick);
     // Opens or folds in a tenth of a second. Whoever opens it gets the hero whom it shows.
     void SetActive(bool active);
-    void SetVisualState(bool expanded) { ShowOpen(expanded ? 1.0f : 0.0f); }
+    void SetVisualState(bool expanded);
     void SetToFactionAbilities() { SetAbilityStateByOrder(FACTION_ABILITIES_ORDER); }
     void SetAbilityStateByOrder(int32_t order);
     void SetHero(const HeroData& hero);
