@@ -1,5 +1,6 @@
 #include "game/entities/AreaOfEffect.h"
 
+#include "framework/audio/AudioManager.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/pool/PoolManager.h"
 #include "game/data/GlobalSettingsData.h"
@@ -73,6 +74,7 @@ void AreaOfEffect::InitializeAndProcessEffect() {
     ITargetTransform* target = targetedEntity;
     if (!target && targetTransform) target = &*targetTransform;
     OnSpawn(target, sourceEntity);
+    PlaySound(bulletImpactSoundEventId, &GetTransform());
     MarkForRemoval();
     MarkForDeletion();
 }

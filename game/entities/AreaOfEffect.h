@@ -20,7 +20,8 @@ public:
 
     Event<ITargetTransform*, GameEntity*> OnSpawn;    // its target and its source, when the damage is done
     Event<GameEntity&, float, GameEntity*> OnDamage;  // whom, how much, its source
-    FIELDS(OnSpawn, OnDamage)
+    std::string bulletImpactSoundEventId;             // none: it is silent
+    FIELDS(OnSpawn, OnDamage, bulletImpactSoundEventId)
 
     const AreaOfEffectData* data = nullptr;
     GameEffectValue size, damage, damageRate;  // `size` is its radius in tiles

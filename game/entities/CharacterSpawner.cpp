@@ -34,7 +34,7 @@ Routine CharacterSpawner::Spawn(SpawnOrder order) {
     if (order.isEnemy) coming.emplace(comingFoes);
 
     if (order.delay > 0) co_await WaitForGameTime(order.delay);
-    while (float left = GetMinimumTimeLeftToSpawn(order.characterId)) co_await WaitForRealTime(left);
+    while (float left = GetMinimumTimeLeftToSpawn(order.characterId)) co_await WaitForGameTime(left);
     SpawnOccured(order.characterId,
                  CharacterData::ResourceLoadEnemy(order.characterId).minimumDelayBetweenSameType);
 

@@ -96,45 +96,43 @@ void StraightLineWeapon::FindTarget(WeaponInstance& instance) {
 // -- the firing loop ---------------------------------------------------------------------
 
 // A magazine also ends with the line. The first shot of the next one then has no target and stays away.
-Routine StraightLineWeapon::ProcessShooting(Instance instance, float offsetDelay) {
-    float variation = RandomService::Range(RandomType::Generic, 0.9f, 1.1f);
-    float activationDelay = RandomService::Range(RandomType::Generic, weaponData->activationDelay);
-    co_await instance->WaitForSeconds(activationDelay * variation);
-    targetsOnPathIndex = 0;
+Routine StraightLineWeapon::ProcessShooting(Instance instance) {
+    co_await instance->WaitForActivation();
+    if (instance->bulletsCount == 0) targetsOnPathIndex = 0;
     FindTarget(*instance);
     co_await NextFrame();
     if (targetsOnPath.empty()) co_return;
     while (!IsCarrierDead()) {
         if (enable) {
-            Routine magazine = FireMagazine(instance, offsetDelay);
+            Routine magazine = FireMagazine(instance);
             co_await std::move(magazine);
-            co_await instance->WaitForSeconds(GetMyReloadTime() * variation);
+            co_await instance->WaitForSeconds(GetMyReloadTime() * instance->variation);
         } else {
             co_await instance->WaitForSeconds(0.5f);
         }
     }
 }
 
-Routine StraightLineWeapon::FireMagazine(Instance instance, float offsetDelay) {
+Routine StraightLineWeapon::FireMagazine(Instance instance) {
     co_await NextFrame();
     co_await instance->WaitForSeconds(startDelay);
     instance->StartFiring();
-    instance->bulletsCount = 0;
-    bool isUsedUp = false;
+    bool isUsedUp = instance->bulletsCount > 0 && !instance->HasTarget();
     while (!isUsedUp && instance->bulletsCount < magazineSize.IntValue() && !IsCarrierDead()) {
-        if (offsetDelay > 0) co_await instance->WaitForSeconds(offsetDelay);
+        if (instance->offsetDelay > 0) co_await instance->WaitForSeconds(instance->offsetDelay);
         if (instance->targetTransform) {
             Routine turning = OrientWeapon(instance);
             co_await std::move(turning);
             SpawnBullet(instance, 1);
         }
-        co_await instance->WaitForSeconds(SecondsBetweenShots(rateOfFire.Value()));
         instance->bulletsCount++;
+        co_await instance->WaitForSeconds(SecondsBetweenShots(rateOfFire.Value()));
         FindTarget(*instance);
         isUsedUp = !instance->HasTarget();
         co_await NextFrame();
     }
     instance->EndFiring();
+    instance->bulletsCount = 0;
     targetsOnPathIndex = 0;
 }
 

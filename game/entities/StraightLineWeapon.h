@@ -20,7 +20,7 @@ public:
     void PlacementRefreshed() override;
 
 protected:
-    Routine ProcessShooting(Instance instance, float offsetDelay) override;
+    Routine ProcessShooting(Instance instance) override;
     void FindTarget(WeaponInstance& instance) override;
 
 private:
@@ -31,7 +31,7 @@ private:
 
     void FindLine();
     Transform* FindTargetOnPath();
-    Routine FireMagazine(Instance instance, float offsetDelay);
+    Routine FireMagazine(Instance instance);
 };
 
 }  // namespace keepfront

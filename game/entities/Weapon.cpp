@@ -55,6 +55,7 @@ void Weapon::CopyDataFrom(Weapon& other) {
 void Weapon::CleanUp() {
     IsDead = markForRemoval = true;
     StopShooting();
+    weaponInstances.clear();
     ReleaseDummyBullet();
     MarkForDeletion(true);
     EntityManager* manager = EntityManager::IsInstanceNull() ? nullptr : EntityManager::Instance();
@@ -64,6 +65,13 @@ void Weapon::CleanUp() {
 
 void Weapon::PlacementRefreshed() {
     myTilePos = GlobalizedTilePos::ConvertFromWorldPos(GetTransform().Position());
+}
+
+// All begin it with a full magazine.
+void Weapon::OnWaveBeginMessage() {
+    GameEntity::OnWaveBeginMessage();
+    StopShooting();
+    weaponInstances.clear();
 }
 
 const std::string& Weapon::GetEntityType() const {

@@ -75,7 +75,7 @@ public:
     // -- how it fires ------------------------------------------------------------------------------
 
     void StartShooting();
-    void StopShooting();
+    void StopShooting();  // until the next wave, or for a pause: then it goes on with its magazine
     bool IsEnemyTargeted() const;
     void PlayImpactSound(Transform& at);  // its bullets call it
 
@@ -85,6 +85,7 @@ public:
     void EntityInit() override;
     void CleanUp() override;
     void PlacementRefreshed() override;
+    void OnWaveBeginMessage() override;
 
     bool IsMatchFilter(const GameEffectFilters& filter) override;
     bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) override;
@@ -97,7 +98,7 @@ protected:
     // Routines hold the instance that they work for: the weapon may forget it in the middle of a step.
     using Instance = std::shared_ptr<WeaponInstance>;
 
-    virtual Routine ProcessShooting(Instance instance, float offsetDelay);
+    virtual Routine ProcessShooting(Instance instance);
     virtual void FindTarget(WeaponInstance& instance);
     Routine OrientWeapon(Instance instance);
     void SpawnBullet(Instance instance, int32_t copyCount);
@@ -119,8 +120,8 @@ private:
     void ReplaceWeapon(const GameEffect& effect);
     void SwitchWeapon(const GameEffect& effect, bool isReverted);
 
-    void StartShootingInstance(std::optional<PathExit> exit, float offsetDelay);
-    Routine FireMagazine(Instance instance, float offsetDelay);
+    void CreateInstances();
+    Routine FireMagazine(Instance instance);
     Transform& NextAnchor();
     void Fire(BulletEntity& bullet, WeaponInstance& instance, int32_t copyCount);
 

@@ -5,11 +5,12 @@
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/Weapon.h"
+#include "game/rules/RandomService.h"
 
 namespace keepfront {
 
-WeaponInstance::WeaponInstance(Weapon& weapon, std::optional<PathExit> targetExit)
-    : weapon(weapon), TargetExit(targetExit) {
+WeaponInstance::WeaponInstance(Weapon& weapon, std::optional<PathExit> targetExit, float offsetDelay)
+    : weapon(weapon), TargetExit(targetExit), offsetDelay(offsetDelay) {
     SkipTime();
 }
 
@@ -69,6 +70,13 @@ WeaponInstance::OwedTime WeaponInstance::WaitForSeconds(float gameSeconds) {
     UpdateTimeSpent();
     gameTimeSpent -= gameSeconds;
     return {RealSeconds(EntityManager::Instance()->GameTimeToRealTime(-gameTimeSpent)), gameTimeSpent >= 0};
+}
+
+WeaponInstance::OwedTime WeaponInstance::WaitForActivation() {
+    if (variation > 0) return WaitForSeconds(0);
+    variation = RandomService::Range(RandomType::Generic, 0.9f, 1.1f);
+    return WaitForSeconds(RandomService::Range(RandomType::Generic, weapon.weaponData->activationDelay) *
+                          variation);
 }
 
 }  // namespace keepfront

@@ -16,10 +16,11 @@ class Weapon;
 // One firing loop of a weapon. Some weapons fire at several entry points at once and have one for each.
 class WeaponInstance {
 public:
-    WeaponInstance(Weapon& weapon, std::optional<PathExit> targetExit);
+    WeaponInstance(Weapon& weapon, std::optional<PathExit> targetExit, float offsetDelay);
 
     Weapon& weapon;
     const std::optional<PathExit> TargetExit;
+    const float offsetDelay;  // seconds before each shot
     RoutineHandle routine;
 
     int32_t bulletsCount = 0;  // fired from the current magazine
@@ -66,6 +67,10 @@ public:
         bool await_ready() const { return isOver; }
     };
     OwedTime WaitForSeconds(float gameSeconds);
+
+    // Before its first shot. After a pause only the wait that was interrupted goes on.
+    OwedTime WaitForActivation();
+    float variation = 0;  // by which this one waits longer or shorter than others
 
 private:
     double lastTimeStamp = 0;

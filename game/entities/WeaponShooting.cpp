@@ -20,53 +20,56 @@ void Weapon::StartShooting() {
     StopShooting();
     if (!weaponData) return;
     myTilePos = GlobalizedTilePos::ConvertFromWorldPos(GetTransform().Position());
-    if (!weaponData->multiplyByExitPoint) return StartShootingInstance({}, 0);
+    if (weaponInstances.empty()) CreateInstances();
+    for (const Instance& instance : std::vector(weaponInstances))
+        instance->routine = Start(ProcessShooting(instance));
+}
+
+void Weapon::CreateInstances() {
+    auto create = [this](std::optional<PathExit> exit, float offsetDelay) {
+        weaponInstances.push_back(std::make_shared<WeaponInstance>(*this, exit, offsetDelay));
+    };
+    if (!weaponData->multiplyByExitPoint) return create({}, 0);
 
     std::vector<PathExit> exits = RandomService::Shuffle(RandomType::Generic, GetExits(true));
     float delay = 1 / GetMyRateOfFire() / static_cast<float>(exits.size());
     for (size_t i = 0; i < exits.size() && static_cast<int32_t>(i) < maxExitPoint; i++)
-        StartShootingInstance(exits[i], delay * static_cast<float>(i));
-}
-
-void Weapon::StartShootingInstance(std::optional<PathExit> exit, float offsetDelay) {
-    Instance instance = weaponInstances.emplace_back(std::make_shared<WeaponInstance>(*this, exit));
-    instance->routine = Start(ProcessShooting(instance, offsetDelay));
+        create(exits[i], delay * static_cast<float>(i));
 }
 
 void Weapon::StopShooting() {
-    for (const Instance& instance : std::exchange(weaponInstances, {})) {
+    for (const Instance& instance : std::vector(weaponInstances)) {
         instance->EndFiring();
         instance->routine.Stop();
     }
 }
 
 bool Weapon::IsEnemyTargeted() const {
-    return std::ranges::any_of(weaponInstances,
-                               [](const Instance& one) { return !one->TargetEntities().empty(); });
+    return std::ranges::any_of(weaponInstances, [](const Instance& one) {
+        return one->routine.IsRunning() && !one->TargetEntities().empty();
+    });
 }
 
 // -- the firing loop -------------------------------------------------------------------
 
-Routine Weapon::ProcessShooting(Instance instance, float offsetDelay) {
-    float variation = RandomService::Range(RandomType::Generic, 0.9f, 1.1f);
-    float activationDelay = RandomService::Range(RandomType::Generic, weaponData->activationDelay);
-    co_await instance->WaitForSeconds(activationDelay * variation);
+Routine Weapon::ProcessShooting(Instance instance) {
+    co_await instance->WaitForActivation();
     while (!IsCarrierDead()) {
         if (!enable) {
             co_await instance->WaitForSeconds(0.5f);
             continue;
         }
-        Routine magazine = FireMagazine(instance, offsetDelay);
+        Routine magazine = FireMagazine(instance);
         co_await std::move(magazine);
         instance->EndFiring();
+        instance->bulletsCount = 0;
         OnReload();
-        co_await instance->WaitForSeconds(GetMyReloadTime() * variation);
+        co_await instance->WaitForSeconds(GetMyReloadTime() * instance->variation);
     }
 }
 
-Routine Weapon::FireMagazine(Instance instance, float offsetDelay) {
+Routine Weapon::FireMagazine(Instance instance) {
     float delay = SecondsBetweenShots(GetMyRateOfFire());
-    instance->bulletsCount = 0;
     co_await NextFrame();
     while (instance->bulletsCount < magazineSize.IntValue()) {
         // Each search takes a frame. What it takes to wait for a target is no time for shots.
@@ -79,7 +82,7 @@ Routine Weapon::FireMagazine(Instance instance, float offsetDelay) {
             if (!found) instance->SkipTime();
         }
         instance->StartFiring();
-        if (offsetDelay > 0) co_await instance->WaitForSeconds(offsetDelay);
+        if (instance->offsetDelay > 0) co_await instance->WaitForSeconds(instance->offsetDelay);
         Routine turning = OrientWeapon(instance);
         co_await std::move(turning);
 

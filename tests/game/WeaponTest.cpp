@@ -153,6 +153,42 @@ TEST_F(Weapons, ReloadAfterEachMagazine) {
     EXPECT_EQ(*shots, 20);
 }
 
+TEST_F(Weapons, GainNothingByAPause) {
+    gun.magazineSize = 3;
+    gun.reloadTime = 12;
+    struct Case {
+        const WeaponData& data;
+        GlobalizedTilePos tile;
+    };
+    for (const Case& one :
+         {Case{gun, {1, -5}}, Case{WeaponData::ResourceLoad("Omega_emitter_dual"), {0, -8}}}) {
+        std::vector<int> shots;
+        for (bool isPaused : {false, true}) {
+            RandomService::SetSeed(1);
+            Weapon& weapon = Place(one.data, one.tile);
+            CharacterEntity& target = Add(foe, 5);
+            auto fired = CountShots(weapon);
+            manager.StartTheEntityUpdater();
+            for (int i = 0; i < 20; i++) {
+                stage.Run(2);
+                if (!isPaused) continue;
+                manager.StopTheEntityUpdater();
+                EXPECT_FALSE(weapon.IsEnemyTargeted());
+                stage.Run(1);
+                manager.StartTheEntityUpdater();
+            }
+            manager.StopTheEntityUpdater();
+            shots.push_back(*fired);
+            Destroy(&weapon.parent->GetObject());
+            Destroy(&target.GetObject());
+            stage.Frames(1);
+        }
+        EXPECT_GT(shots[0], 6);
+        EXPECT_LE(shots[1], shots[0]) << one.data.name;
+        EXPECT_GE(shots[1], shots[0] * 3 / 4) << one.data.name;
+    }
+}
+
 TEST_F(Weapons, ChooseTheirTargetsByTheirRules) {
     using enum TargetingPriority;
     struct Kind {
