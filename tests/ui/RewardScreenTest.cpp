@@ -55,8 +55,11 @@ struct RewardScreen : testing::Test {
 };
 
 TEST_F(RewardScreen, AfterTheRecapThePlayerTakesOneCrate) {
+    money.Set(CurrencyType::Supply, 100);
     WaveEndView& view = OpenWaveEnd(4);
     EXPECT_EQ(view.CurrentState(), WaveEndState::Start);
+    money.GetCurrency(CurrencyType::Supply).Set(CurrencySpace::Display, 70);
+    EXPECT_EQ(view.resourcesBars[0]->currentValueText->Text(), "70") << "the rest of a purchase";
     GoOnToTheCrates();
     EXPECT_EQ(view.CurrentState(), WaveEndState::Reinforcement);
     const auto& crates = view.reinforcement->bundleContainer->cardsUI;

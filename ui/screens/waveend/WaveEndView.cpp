@@ -46,7 +46,12 @@ void WaveEndView::ShowHeader() {
                                                   Services::GameRoundService().RunData().regularWaveCount);
     hqLifeBar->Initialize();
     heroUI->Initialize();
-    for (const Ref<WaveEndCurrencyBar>& bar : resourcesBars) bar->Initialize();
+    for (const Ref<WaveEndCurrencyBar>& bar : resourcesBars) {
+        bar->Initialize();
+        // What was bought last may still be on its way, and later the player sees his reward come in.
+        Currency& currency = Services::CurrenciesService().GetCurrency(bar->currencyType);
+        currency.OnUpdate.Add(bar.Get(), [&currency, bar](CurrencySpace) { bar->SetCurrency(currency); });
+    }
     if (!FtueManager::IsActive()) return;
     resourcesBars[2]->GetObject().SetActive(false);  // lessons tell of one currency after the other
     resourcesBars[1]->GetObject().SetActive(round < 1 || round > 3);
@@ -137,14 +142,9 @@ Routine WaveEndView::ShowReinforcement() {
 
 // -- the reward is taken ------------------------------------------------------------------------
 
-// The player sees his money grow.
 void WaveEndView::OnRewardTaken() {
     peekUI->SetActive(false);
     settingsObject->SetActive(false);
-    for (const Ref<WaveEndCurrencyBar>& bar : resourcesBars) {
-        Currency& currency = Services::CurrenciesService().GetCurrency(bar->currencyType);
-        currency.OnUpdate.Add(bar.Get(), [&currency, bar](CurrencySpace) { bar->SetCurrency(currency); });
-    }
 }
 
 // The game goes on under what is left of the screen.
