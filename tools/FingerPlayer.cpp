@@ -106,4 +106,14 @@ void FingerPlayer::PlaceZone() {
     Press("Decide/Ftue_Btn_Confirm");
 }
 
+void FingerPlayer::FightToTheCrates() {
+    WaitFor("SendWaveView");
+    Wait(2);
+    Press("SendWaveView/Send");
+    WaitFor("WaveEndView/Content/Continue", 240);
+    Wait(0.5f);
+    Press("WaveEndView/Content/Continue");
+    Wait(1);
+}
+
 }  // namespace keepfront

@@ -26,6 +26,7 @@ public:
     // From the title, with the hero and the difficulty that are offered, to the first zone in hand.
     static void BeginRun();
     static void PlaceZone();  // where it is shown, turned until it fits
+    static void FightToTheCrates();
 };
 
 }  // namespace keepfront

@@ -33,6 +33,7 @@ public:
 
 protected:
     void OnInitialize() override;
+    void OnUpdate() override { TakeFigures(); }  // the player may have changed the speed
     void OnDestroy() override;
 
 private:

@@ -9,13 +9,26 @@
 #include "game/data/GlobalSettingsData.h"
 #include "game/data/RunReports.h"
 #include "game/entities/EntityFactory.h"
+#include "game/entities/EntityManager.h"
 #include "tests/game/BoardStage.h"
+#include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
+#include "tools/RunPlayer.h"
 
 #include <nlohmann/json.hpp>
 #include <thread>
 
 namespace keepfront {
 namespace {
+
+static std::vector<Json> Events() {
+    MessageRelay::Dispatch(ApplicationStateEvent::ApplicationFocusGained);
+    MessageRelay::Dispatch(ApplicationStateEvent::ApplicationFocusLost);
+    std::istringstream lines(ReadFile(EventJournal::Path()).value_or(""));
+    std::vector<Json> events;
+    for (std::string line; std::getline(lines, line);) events.push_back(Json::parse(line));
+    return events;
+}
 
 struct Journal : testing::Test {
     BoardStage stage;
@@ -24,14 +37,6 @@ struct Journal : testing::Test {
     static void Begin() {
         AnalyticsManager::InstantiateAndInitialize();
         MessageRelay::Dispatch(ServicesEvent::OnAllServicesInitialized);
-    }
-    static std::vector<Json> Events() {
-        MessageRelay::Dispatch(ApplicationStateEvent::ApplicationFocusGained);
-        MessageRelay::Dispatch(ApplicationStateEvent::ApplicationFocusLost);
-        std::istringstream lines(ReadFile(EventJournal::Path()).value_or(""));
-        std::vector<Json> events;
-        for (std::string line; std::getline(lines, line);) events.push_back(Json::parse(line));
-        return events;
     }
     static AnalyticsSaveData& Counters() {
         return SaveSystem::GetComponent<AnalyticsSaveComponent>()->SaveData();
@@ -57,13 +62,39 @@ TEST_F(Journal, TellsOfAWave) {
     EXPECT_EQ(events[2]["PopupResult"], "");
 }
 
+TEST(JournalOfARun, TellsOfAPlayedWave) {
+    using Player = FingerPlayer;
+    Stage stage;
+    StartAfterLessons();
+    RunPlayer::SetGameId("GREENS");
+    Player::BeginRun();
+    Player::PlaceZone();
+    Player::FightToTheCrates();
+    Player::Press("Card_2/Box");
+    Player::WaitFor("SendWaveView");
+    std::vector<Json> waves = Events();
+    std::erase_if(waves, [](const Json& one) { return one["event"] != "EndOfWave"; });
+    ASSERT_EQ(waves.size(), 2u);
+    auto figure = [&](size_t wave, const char* name) { return waves[wave][name].get<int32_t>(); };
+    EXPECT_EQ(waves[0]["FoesThisWave"], "") << "nobody has come yet";
+    EXPECT_EQ(waves[1]["FoesThisWave"].get<std::string>().substr(0, 5), "F03, ");
+    EXPECT_EQ(waves[1]["GameSeed"], "GREENS");
+    EXPECT_EQ(figure(1, "CurrentWave"), 1);
+    EXPECT_EQ(figure(1, "SupplyAmount"), figure(0, "SupplyAmount") + figure(1, "SupplyEarned"));
+    EXPECT_GT(figure(1, "totalPlaytime"), figure(0, "totalPlaytime"));
+}
+
 TEST_F(Journal, HearsErrorsFromAnyThread) {
+    EntityManager::Instance()->SetSpeedMultiplier(2);
+    stage.Frames(1);
     std::vector<std::thread> threads;
     for (int i = 0; i < 4; i++) threads.emplace_back([] { Log::Error("the lamp is out"); });
     for (auto& thread : threads) thread.join();
     Log::Warning("the lamp flickers");
     stage.errors.clear();
-    EXPECT_EQ(Events().size(), 4u);
+    auto events = Events();
+    ASSERT_EQ(events.size(), 4u);
+    EXPECT_EQ(events[0]["GameSpeed"], 3);
 }
 
 TEST_F(Journal, NeverGrowsBeyondItsLimit) {

@@ -102,6 +102,13 @@ TEST_F(Achievements, CountOnWhenTheRunIsContinued) {
     EXPECT_EQ(saved->GetCurrencySpent("Supply"), 0);
 }
 
+TEST_F(Achievements, ThatAskForNothingAreNeverReached) {
+    GlobalSettingsData::Instance().heroesSettings.heroesOrder.clear();
+    auto allHeroes = Condition(R"({"CompleteExpeditionWithFactionAndDifficulty": {"targetCount": 0}})");
+    allHeroes->Initialize();
+    EXPECT_FALSE(allHeroes->IsFulfilled());
+}
+
 TEST_F(Achievements, AreSeenWhenTheyMayBe) {
     auto isListed = [](const std::string& id) {
         return std::ranges::count(ServiceHub::GetService<AchievementsService>().GetActiveAchievements(),

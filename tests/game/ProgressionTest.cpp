@@ -72,6 +72,10 @@ struct Step : ContextTriggerData {
     bool IsFulfilled() override { return currentValue > 0; }
 };
 
+struct BrokenStep : Step {
+    void OnInitialize() override { throw std::runtime_error("a step is missing"); }
+};
+
 struct Chapter : IUnlockableContent {
     std::string id;
     Conditions conditions;
@@ -109,6 +113,17 @@ TEST_F(Progression, ContentsOpenOnceAndForGood) {
     auto saved = SaveSystem::GetComponent<ContentUnlockSaveComponent>();
     EXPECT_EQ(saved->SaveData().ContentUnlockedStatusList.size(), 2u);
     EXPECT_TRUE(saved->IsContentUnlocked(chapters->three));
+}
+
+TEST_F(Progression, ABrokenConditionKeepsItsContentClosed) {
+    auto chapters = std::make_shared<Chapters>();
+    chapters->two.conditions[1] = std::make_unique<BrokenStep>();
+    auto& service = Serve<ContentUnlockService>({chapters});
+    chapters->two.conditions[0]->SetCurrentValue(1);
+    EXPECT_FALSE(service.IsContentUnlocked(chapters->two));
+    service.UnlockContentWithId("Two");
+    EXPECT_TRUE(service.IsContentUnlocked(chapters->two));
+    stage.errors.clear();
 }
 
 // -- ceremonies ----------------------------------------------------------------------------

@@ -223,7 +223,7 @@ TEST_F(Newcomer, WhoKnowsSuchGamesSkipsThemForGood) {
 static std::string RunOnDisk() {
     Player::Wait(2);
     std::string files;
-    for (const char* name : {"Progress.gd", "Companion.gd", "WaveScoreData.gd"}) {
+    for (const char* name : {"Progress.gd", "Companion.gd", "WaveScoreData.gd", "AchievementsProgress.gd"}) {
         Json file = ParseJson(FileUtils::LoadStringFromFile(SaveSystem::SavePath(), name, true));
         for (const char* key : {"LastUpdated", "SeenFoes", "SeenBuildings", "SeenWeapons", "SeenSkills"})
             file.erase(key);

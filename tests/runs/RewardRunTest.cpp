@@ -17,20 +17,11 @@ struct RewardRun : testing::Test {
         StartAfterLessons();
         Player::BeginRun();
     }
-    static void FightToTheCrates() {
-        Player::WaitFor("SendWaveView");
-        Player::Wait(2);
-        Player::Press("SendWaveView/Send");
-        Player::WaitFor("WaveEndView/Content/Continue", 240);
-        Player::Wait(0.5f);
-        Player::Press("WaveEndView/Content/Continue");
-        Player::Wait(1);
-    }
 };
 
 TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_LooksAtHisBoard_AndPlaysOnWithWhatHeTakes) {
     Player::PlaceZone();
-    FightToTheCrates();
+    Player::FightToTheCrates();
     Player::Press("WaveEndView/Pause");
     Player::WaitFor("PauseMenuView");
     Player::Wait(0.5f);
@@ -38,7 +29,7 @@ TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_LooksAtHisBoard_AndPla
     Player::WaitFor("TitleView");
     Player::Wait(1);
     Player::Press("Menu/Continue");
-    FightToTheCrates();
+    Player::FightToTheCrates();
     Player::Press("WaveEndView/Peek");
     Player::Wait(0.5f);
     Player::PressWorld({0, 1, 0});
@@ -56,7 +47,7 @@ TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_LooksAtHisBoard_AndPla
 
 TEST_F(RewardRun, WhoGivesUpAmongTheCratesHasLost) {
     Player::PlaceZone();
-    FightToTheCrates();
+    Player::FightToTheCrates();
     Player::Press("WaveEndView/Pause");
     Player::WaitFor("PauseMenuView");
     Player::Wait(0.5f);

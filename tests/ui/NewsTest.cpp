@@ -60,6 +60,13 @@ TEST_F(News, TellWhatHasUnlockedAndWhyAndThenOfAchievements) {
     EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
 }
 
+TEST_F(News, OfAchievementsComeOnlyToWhoWantsThem) {
+    Services::SettingsDataService().SettingsSaveData().ShowWaveEndAchievement = false;
+    MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Find("AchievementUnlockPopup"));
+}
+
 TEST_F(News, OfEachKindHaveACard) {
     using enum UnlockType;
     const std::pair<FeatureUnlockViewData, const char*> news[] = {

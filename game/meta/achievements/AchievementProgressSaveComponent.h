@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Ordered.h"
-#include "framework/save/SaveComponentTemplate.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
@@ -33,8 +33,10 @@ public:
     void SetRerollCount(int32_t value) { Store(SaveData().rerollCount, value); }
 
 private:
+    // Whoever repeats the lessons finds his own run as he left it.
     template <class T>
     void Store(T& place, T value) {
+        if (!ProgressSaveComponent::Run().IsSaveAllowed) return;
         place = value;
         SetDirty();
     }

@@ -1,5 +1,6 @@
 #include "game/meta/progression/ContentUnlock.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/TypeName.h"
 
 namespace keepfront {
@@ -11,7 +12,11 @@ ContentUnlock::ContentUnlock(const IUnlockableContent& content, OnContentUnlocke
         condition->OnContextTriggered = [this](auto&) {
             if (IsContentUnlocked() && this->onContentUnlocked) this->onContentUnlocked(*this);
         };
-        condition->Initialize();
+        try {
+            condition->Initialize();
+        } catch (const std::exception& error) {
+            Log::Warning("{}", error.what());  // the content stays closed, but known
+        }
     }
 }
 

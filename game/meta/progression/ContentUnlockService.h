@@ -33,8 +33,8 @@ public:
                         int32_t targetId) const;
 
 private:
+    std::shared_ptr<IUnlockableContentRegistry> unlockableContentRegistry;  // outlives those who watch it
     OrderedMap<std::type_index, std::vector<std::unique_ptr<ContentUnlock>>> unlockableContentByType;
-    std::shared_ptr<IUnlockableContentRegistry> unlockableContentRegistry;
     std::shared_ptr<ContextTriggersLocalizationData> localizationData;
     ContentUnlockSaveComponent* saveComponent = nullptr;
     Contents contentUnlocksOnInitialize;

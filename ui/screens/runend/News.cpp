@@ -1,5 +1,6 @@
 #include "game/Services.h"
 #include "game/flow/Views.h"
+#include "game/meta/SettingsDataService.h"
 #include "game/meta/achievements/AchievementManager.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "ui/screens/runend/AchievementUnlockPopup.h"
@@ -19,7 +20,8 @@ protected:
 private:
     // What has unlocked comes first.
     static Routine ShowAchievement(Achievement& achievement) {
-        if (!Views::IsDrawn(ViewId::AchievementUnlockPopup)) co_return;
+        bool isWanted = Services::SettingsDataService().SettingsSaveData().ShowWaveEndAchievement;
+        if (!isWanted || !Views::IsDrawn(ViewId::AchievementUnlockPopup)) co_return;
         ViewManager& views = ViewManager::Instance();
         while (views.IsViewActive(ViewId::FeatureUnlockPopupView)) co_await NextFrame{};
         views.AddView(ViewId::AchievementUnlockPopup, AchievementViewData{&achievement});

@@ -50,6 +50,7 @@ struct CompleteExpeditionWithFactionAndDifficulty : GameCondition {
     int32_t Count() override {
         return Settings().GetCountDifficultyCompletedForFaction(factionType, difficultyToReach);
     }
+    bool IsFulfilled() override { return targetValue > 0 && GameCondition::IsFulfilled(); }
     void OnInitialize() override {
         GameCondition::OnInitialize();
         SetCurrentValue(Count());
