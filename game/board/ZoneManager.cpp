@@ -142,6 +142,8 @@ PlaceZoneContextData ZoneManager::WithCopy() {
 bool ZoneManager::IsNeutralBuildingToPlace() {
     const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
     float roll = RandomService::Range(RandomType::Zone, 0.0f, 100.0f);
+    LogNormal(*this, "[Discovery] Discovery = {0}", neutralIncrementOdds);
+    LogNormal(*this, "[Discovery] current total = {0}", currentNeutralOdds);
     bool isFound = roll < currentNeutralOdds;
     if (isFound) {
         currentNeutralOdds =

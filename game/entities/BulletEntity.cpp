@@ -159,8 +159,8 @@ bool BulletEntity::IsMatchFilter(const GameEffectFilters& filter) {
 
 GameEffectTypes BulletEntity::GetSupportedGameEffectTypes() const {
     using enum GameEffectType;
-    return {ArmorBreak,  AntiAir,         BulletSpeed,   AntiShieldModifier, ShieldModifier,
-            AirModifier, AntiAirModifier, PinnedTrigger, PinnedSpeedModifier};
+    return {ArmorBreak,  AntiAir,         BulletSpeed,   AntiShieldModifier,  ShieldModifier,
+            AirModifier, AntiAirModifier, PinnedTrigger, PinnedSpeedModifier, BulletPiercing};
 }
 
 void BulletEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) {
@@ -179,6 +179,10 @@ void BulletEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntit
             break;
         case GameEffectType::PinnedSpeedModifier:
             SetPinnedSpeedModifier(effect, effect.GetFloatValue(pinnedSpeedModifier));
+            break;
+        case GameEffectType::BulletPiercing:
+            LogError(*this, "GameEffectType.BulletPiercing is no longer supported. Fix your game effect {}",
+                     effect.data->name);
             break;
         default:
             GameEntity::ApplyGameEffect(effect, involvedEntity);

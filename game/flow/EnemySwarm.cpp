@@ -8,16 +8,13 @@
 
 namespace keepfront {
 
-EnemySwarm::EnemySwarm(const EnemySwarmData& data, std::vector<int32_t> pathIndexes, const ThreatLevel& level)
-    : data(data), parentThreatLevel(level.data), pathIndexes(std::move(pathIndexes)) {}
+EnemySwarm::EnemySwarm(const EnemySwarmData& data, std::vector<int32_t> pathIndexes,
+                       const ThreatLevelData& parentThreatLevel)
+    : data(data), parentThreatLevel(parentThreatLevel), pathIndexes(std::move(pathIndexes)) {}
 
 EnemySwarm::~EnemySwarm() { spawning.Stop(); }
 
-void EnemySwarm::Start() {
-    for (const auto& effect : data.effectsWhenActivated)
-        AddEffectToTheService(std::make_shared<GameEffect>(this, this, effect));
-    spawning = Routines::Start(SpawningProcess());
-}
+void EnemySwarm::Start(float delayInSeconds) { spawning = Routines::Start(SpawningProcess(delayInSeconds)); }
 
 void EnemySwarm::Cancel() {
     spawning.Stop();
@@ -25,8 +22,11 @@ void EnemySwarm::Cancel() {
     EntityManager::Instance()->RemoveAndDestroyAllCharactersEntity();
 }
 
-Routine EnemySwarm::SpawningProcess() {
+Routine EnemySwarm::SpawningProcess(float delayInSeconds) {
     EntityManager& entities = *EntityManager::Instance();
+    if (delayInSeconds > 0) co_await entities.WaitForGameTime(delayInSeconds);
+    for (const auto& effect : data.effectsWhenActivated)
+        AddEffectToTheService(std::make_shared<GameEffect>(this, this, effect));
     if (data.delay.Max() > 0)
         co_await entities.WaitForGameTime(RandomService::Range(RandomType::Generic, data.delay));
 

@@ -10,13 +10,13 @@ namespace keepfront {
 class EnemySwarm final : public Object, public IGameEffectOwner, public IGameEffectParent {
 public:
     EnemySwarm(const EnemySwarmData& data, std::vector<int32_t> pathIndexes,
-               const ThreatLevel& parentThreatLevel);
+               const ThreatLevelData& parentThreatLevel);
     ~EnemySwarm() override;
 
     const EnemySwarmData& data;
     const ThreatLevelData& parentThreatLevel;
 
-    void Start();
+    void Start(float delayInSeconds = 0);
     bool IsRunning() const { return spawning.IsRunning(); }
     // Takes every character off the board.
     void Cancel();
@@ -31,7 +31,7 @@ private:
     size_t pathIndex = 0, customIndex = 0;  // the last ones used
     RoutineHandle spawning;
 
-    Routine SpawningProcess();
+    Routine SpawningProcess(float delayInSeconds);
     int32_t GetNextPathIndex(const CharacterData& character);
 };
 

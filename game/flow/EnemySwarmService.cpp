@@ -113,6 +113,8 @@ struct EnemySwarmService::Purchase {
     SpawnPoints free;       // those that wait for their next swarm
     std::vector<const EnemySwarmData*> boughtForNothing;
     std::vector<ComputedSwarm> bought;
+
+    SpawnPoints::iterator PointFor(const EnemySwarmData& swarm);
 };
 
 static bool IsSupportedNestZoneType(int32_t pathIndex, const EnemySwarmData& swarm) {
@@ -120,6 +122,15 @@ static bool IsSupportedNestZoneType(int32_t pathIndex, const EnemySwarmData& swa
     if (swarm.supportedNestZoneType.empty()) return nest.starts_with("Zone");
     return std::ranges::any_of(swarm.supportedNestZoneType,
                                [&](auto& kind) { return nest.starts_with(kind); });
+}
+
+// Each entry point gets one swarm before any gets a second one. The end of `free` where none suits.
+EnemySwarmService::SpawnPoints::iterator EnemySwarmService::Purchase::PointFor(const EnemySwarmData& swarm) {
+    auto suits = [&](auto& point) { return IsSupportedNestZoneType(point.front(), swarm); };
+    auto point = std::ranges::find_if(free, suits);
+    if (point != free.end()) return point;
+    free = all;
+    return std::ranges::find_if(free, suits);
 }
 
 std::vector<EnemySwarmService::ComputedSwarm> EnemySwarmService::GetEnemySwarmsInAdvance(
@@ -132,6 +143,7 @@ std::vector<EnemySwarmService::ComputedSwarm> EnemySwarmService::GetEnemySwarmsI
         .duration = GlobalSettingsData::Instance().generalSettings.GetSwarmsDuration(wave),
         .all = paths.GetRandomPathIndexesByExitPoint(paths.GetExitPoints(PathDirection::none, false)),
     };
+    AddExtraSwarms(purchase, wave);
     SpentInvasionScore(purchase, true);
     if (purchase.left > 0) SpentInvasionScore(purchase, false);
     LastInvasionScoreAsked = invasionScore;
@@ -139,12 +151,25 @@ std::vector<EnemySwarmService::ComputedSwarm> EnemySwarmService::GetEnemySwarmsI
     return std::move(purchase.bought);
 }
 
+// They belong to no threat, and cost the wave nothing.
+void EnemySwarmService::AddExtraSwarms(Purchase& purchase, int32_t wave) {
+    static const ThreatLevelData none;
+    for (const ExtraThreatData& threat : GlobalSettingsData::Instance().ExtraThreats()) {
+        if (threat.waveId != wave || !threat.IsRelatedToTheCurrentGame()) continue;
+        for (const ExtraEnemySwarmData& swarm : threat.enemySwarms) {
+            auto point = purchase.PointFor(swarm);
+            if (point == purchase.free.end()) continue;
+            purchase.bought.push_back({&swarm, std::move(*point), &none, 0, swarm.delayInSeconds});
+            purchase.free.erase(point);
+        }
+    }
+}
+
 // No headquarters outlives so many, and a wave has no time to send more.
 constexpr size_t MostSwarms = 3000;
 constexpr int32_t MostPooled = 400;  // of one kind; more are made as they come
 
-// Each entry point gets one swarm before any gets a second one. Buying ends when nothing can be paid, or when
-// as many picks as there are swarms in all have bought nothing.
+// Buying ends when nothing can be paid, or when as many picks as there are swarms in all have bought nothing.
 void EnemySwarmService::SpentInvasionScore(Purchase& purchase, bool withDistribution) const {
     size_t swarms = 0, inVain = 0;
     for (auto& level : threatLevels) swarms += level->availableSwarms.size();
@@ -155,14 +180,7 @@ void EnemySwarmService::SpentInvasionScore(Purchase& purchase, bool withDistribu
         if (!swarm) return;
         inVain++;
 
-        auto suits = [&, swarm = swarm](const std::vector<int32_t>& point) {
-            return IsSupportedNestZoneType(point.front(), *swarm);
-        };
-        auto point = std::ranges::find_if(purchase.free, suits);
-        if (point == purchase.free.end()) {
-            purchase.free = purchase.all;
-            point = std::ranges::find_if(purchase.free, suits);
-        }
+        auto point = purchase.PointFor(*swarm);
         if (point == purchase.free.end()) continue;
 
         if (swarm->invasionCost == 0) {
@@ -171,7 +189,7 @@ void EnemySwarmService::SpentInvasionScore(Purchase& purchase, bool withDistribu
         }
         auto weight = static_cast<float>(std::max(swarm->invasionCost, 1));
         purchase.left -= swarm->invasionCost;
-        purchase.bought.push_back({swarm, std::move(*point), level,
+        purchase.bought.push_back({swarm, std::move(*point), &level->data,
                                    weight / static_cast<float>(purchase.invasionScore) * purchase.duration});
         purchase.free.erase(point);
         inVain = 0;
@@ -270,7 +288,7 @@ Routine EnemySwarmService::SendEnemySwarms(int32_t invasionScore) {
         if (run.IsHQDead()) break;
         RememberFoe(next.data->characterId);
         activeEnemySwarms.push_back(std::make_unique<EnemySwarm>(*next.data, next.pathIndexes, *next.level));
-        activeEnemySwarms.back()->Start();
+        activeEnemySwarms.back()->Start(next.wait);
         co_await entities.WaitForGameTime(next.delay);
         do {
             co_await FrameEnd();

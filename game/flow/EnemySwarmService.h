@@ -27,8 +27,9 @@ public:
     struct ComputedSwarm {
         const EnemySwarmData* data;
         std::vector<int32_t> pathIndexes;
-        const ThreatLevel* level;
-        float delay;  // seconds of game time until the next one
+        const ThreatLevelData* level;
+        float delay;     // seconds of game time until the next one,
+        float wait = 0;  // and before its own first foe
     };
     std::vector<ComputedSwarm> GetEnemySwarmsInAdvance(int32_t invasionScore);
 
@@ -56,6 +57,7 @@ private:
     // Ways by their numbers, one list for each entry point.
     using SpawnPoints = std::vector<std::vector<int32_t>>;
     struct Purchase;
+    static void AddExtraSwarms(Purchase& purchase, int32_t wave);
     void SpentInvasionScore(Purchase& purchase, bool withDistribution) const;
     std::pair<const EnemySwarmData*, ThreatLevel*> GetTheNextSwarmData(bool withDistribution,
                                                                        int32_t score) const;

@@ -78,7 +78,9 @@ private:
 
 static bool IsLeft(BundleRewardType reward) {
     auto type = SkillTypeOf(reward);
-    return !type || Services::SkillService().IsDoctrinesAvailableInBundle(*type);
+    if (!type || Services::SkillService().IsDoctrinesAvailableInBundle(*type)) return true;
+    Log::Info("No more Skills ({}) available", NameOf(*type));
+    return false;
 }
 
 // A row that has nothing more to give is left out from then on, so that the pack comes to an end.

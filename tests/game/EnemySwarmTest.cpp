@@ -1,4 +1,9 @@
+#include "game/data/CharacterPool.h"
 #include "game/data/GlobalSettingsData.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/entities/EntityFactory.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/HQEntity.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rules/RandomService.h"
@@ -109,6 +114,35 @@ TEST_F(Swarms, BuyingEndsWhenNothingCanBeBought) {
     Threat(1, {{"F01", 1}});
     Service().CleanUp();
     EXPECT_LT(Buy(0, std::numeric_limits<int32_t>::max()).size(), 20'000u) << "no wave has time for more";
+}
+
+TEST_F(Swarms, ExtraThreatsComeOnTheirWaveWhateverItBuys) {
+    Threat(1, {{"F01", 5}});
+    ExtraEnemySwarmData late;
+    late.characterId = "F03";
+    late.population = 1;
+    late.delayInSeconds = 2;
+    run.extraThreats = {{.waveId = 2, .enemySwarms = {late}},
+                        {.atSpecificGame = true, .gameId = 2, .waveId = 2, .enemySwarms = {late}}};
+    EXPECT_EQ(Buy(0, 5), "F01");
+    EXPECT_EQ(Buy(1, 5), "F03 F01");
+
+    stage.CreatePoolsOfShots();
+    for (const char* foe : {"F01", "F03"})
+        PoolManager::CreatePool<CharacterEntity>(0, "characters/Foe", PoolOf(foe), nullptr);
+    GlobalSettingsData::Instance().generalSettings.swarmsMaxDuration = 1;
+    EntityManager& entities = *EntityManager::Instance();
+    stage.Add<EntityFactory>()->InstantiateHQ("HQ01", nullptr, [](BuildingEntity& hq) {
+        Services::GameRoundService().hq = dynamic_cast<HQEntity*>(&hq);
+    });
+    entities.StartTheEntityUpdater();
+    RoutineHandle wave = Routines::Start(Service().SendEnemySwarms(5));
+    stage.Run(1.8f);
+    EXPECT_EQ(entities.EnemyCharacters().size(), 1u);
+    EXPECT_TRUE(wave.IsRunning());
+    stage.Run(1);
+    EXPECT_EQ(entities.EnemyCharacters().size(), 2u);
+    EXPECT_FALSE(wave.IsRunning());
 }
 
 TEST_F(Swarms, AGameIdSendsTheSameWavesAlsoWhenTheRunIsContinued) {

@@ -31,7 +31,7 @@ Sprite* ContentPictures::Of(const BuildingData& building) {
     for (const std::string& id : FactionsType::Keys) {
         if (FactionData::ResourceLoad(id)->hqType == building.name) faction = id;
     }
-    return Photograph(FactionData::ResourceLoad(faction)->palette, building.name);
+    return Photograph(FactionData::ResourceLoad(faction)->palette, building.GetBuildingIcon(faction));
 }
 
 // The ids of people begin with the number of their faction: "F2H01".
