@@ -46,7 +46,10 @@ void ZoneManager::Reset() {
 void ZoneManager::LoadData() { currentNeutralOdds = Run().CurrentNeutralOdds; }
 
 void ZoneManager::Clear() {
-    if (zonePreview) Destroy(&zonePreview->GetObject());
+    for (Ref<Zone>* dealt : {&previousZone, &zonePreview}) {
+        if (*dealt) Destroy(&(*dealt)->GetObject());
+        *dealt = nullptr;
+    }
     zoneMatrix.Clear();
     placeableZoneShapesCache.clear();
     PathsManager::Instance()->Clear();

@@ -3,7 +3,10 @@
 #include "game/board/PathsManager.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
+#include "game/board/ZonePreviewScreen.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
+#include "game/meta/ProgressDataService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"
@@ -143,6 +146,20 @@ TEST_P(ClosedRun, GoesOnAsItWasSaved) {
                 run.Continue();
             }
         }
+    }
+}
+
+TEST(BoardRun, LeftWithAZoneInHandLeavesNoneToTheNextOne) {
+    BoardPlayer game("GREENS");
+    game.WaitForZone();
+    const std::string first = game.State();
+    const size_t kept = ZonePreviewScreen::Instance()->GetTransform().ChildCount();
+    for (int run = 0; run < 3; run++) {
+        Services::ProgressDataService().Clean();
+        Routines::Start(Services::GamePlayContextService().ReturnToMainMenu(false));
+        game.WaitForZone();
+        EXPECT_EQ(game.State(), first);
+        EXPECT_EQ(ZonePreviewScreen::Instance()->GetTransform().ChildCount(), kept);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/flow/run/FoeWays.h"
 
+#include "engine/core/Log.h"
 #include "game/Services.h"
 #include "game/board/PathsManager.h"
 #include "game/meta/ProgressDataService.h"
@@ -11,6 +12,7 @@ Routine FoeWays::Find() {
     co_await paths.CreateAllPaths();
     co_await paths.RemoveInvalidPaths();
     if (!paths.ValidatePaths()) {
+        Log::Info("Invalid paths detected, recreate all paths without the companion.");
         Services::ProgressDataService().CleanCompanion();
         co_await paths.CreateAllPaths();
         co_await paths.RemoveInvalidPaths();
