@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/ComponentType.h"
 #include "game/board/NormalizedTilePos.h"
+#include "game/board/ZoneManager.h"
 #include "game/data/RunningGame.h"
 
 namespace keepfront {
@@ -26,8 +27,10 @@ void WorldCollider::OnUpdate() {
     if (!OnRaycastHit || (touches.empty() && !Input::MouseHeld(0)) || RunningGame::Get().isPointerOverUI())
         return;
     RayHit hit = CastFrom(touches.empty() ? Input::MousePosition() : touches[0].position);
-    if (hit && &hit.collider->GetObject() == &GetObject())
-        OnRaycastHit(GlobalizedTilePos::ConvertFromWorldPos(hit.point).ConvertToWorldPosition().Position);
+    if (!hit || &hit.collider->GetObject() != &GetObject()) return;
+    GlobalizedTilePos tile = GlobalizedTilePos::ConvertFromWorldPos(hit.point);
+    bool isOnBoard = ZoneManager::Instance()->IsInsideMatrix(tile);  // which must not grow for a look
+    OnRaycastHit(isOnBoard ? tile.ConvertToWorldPosition().Position : Vector3(tile.X, 0, tile.Y));
 }
 
 GlobalizedTilePos WorldCollider::GetCameraMiddlePosition() {

@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "engine/platform/Window.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/BuildingData.h"
@@ -9,6 +10,7 @@
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/RandomService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 
@@ -107,6 +109,18 @@ TEST_F(CardPlay, ACardPutBackLeavesNothingBehind) {
     EXPECT_EQ(Supply(), 500);
     EXPECT_EQ(card->Count(), 2);
     EXPECT_LE(Routines::Count(), routines);
+}
+
+// New cells are drawn by chance: a run must not depend on where its player has looked for a place.
+TEST_F(CardPlay, ACardOverTheOpenSeaDoesNotMakeTheBoardGrow) {
+    const auto before = RandomService::CurrentSeeds();
+    DragTo(*place);
+    const Vector2 size(Window::Current().Size());
+    for (Vector2 corner : {Vector2(1, 1), Vector2(size.x - 2, 1), Vector2(1, size.y - 2), size - 2.0f}) {
+        Input::TellMouse(corner);
+        stage.Frames(3);
+    }
+    EXPECT_EQ(RandomService::CurrentSeeds(), before);
 }
 
 TEST_F(CardPlay, ATappedCardFindsAFreeTileAndNoBuildingIsInTheWay) {

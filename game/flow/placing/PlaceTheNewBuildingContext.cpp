@@ -23,6 +23,11 @@ using enum GameplayMobileEvent;
 static ZoneManager& Board() { return *ZoneManager::Instance(); }
 static GlobalizedTilePos Middle() { return WorldCollider::GetCameraMiddlePosition(); }
 
+// Looking for a place must not make the board grow.
+static TileBasement* TileAt(const GlobalizedTilePos& pos) {
+    return Board().IsInsideMatrix(pos) ? Board().GetTileBasementByGlobalizedTilePos(pos) : nullptr;
+}
+
 // The player's first building of all opens, and he reads what upgrades are.
 static Routine DisplayBuildingViewOnPlacingForTheFirstTime(Ref<BuildingEntity> building) {
     ProgressDataService& saves = Services::ProgressDataService();
@@ -88,7 +93,7 @@ Routine PlaceTheNewBuildingContext::ExecuteCode() {
         StartDragging();
     } else {
         co_await FrameEnd{};
-        TileBasement* middle = Board().GetTileBasementByGlobalizedTilePos(Middle());
+        TileBasement* middle = TileAt(Middle());
         TileBasement* tile = FindClosestTile(Middle());
         if (tile && (!middle || middle->entity))
             MessageRelay::Dispatch(OnZonePreviewShown, {tile->Transform().Position(), true});
@@ -238,7 +243,7 @@ TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePo
     TileBasement* free = nullptr;
     for (int32_t leg = 0; leg / 2 < longestLeg; leg++) {
         for (int32_t step = 0; step <= leg / 2; step++) {
-            TileBasement* tile = Board().GetTileBasementByGlobalizedTilePos(pos);
+            TileBasement* tile = TileAt(pos);
             pos = {pos.X + steps[leg % 4][0], pos.Y + steps[leg % 4][1]};
             if (!tile) continue;
             if (!tile->entity) {
