@@ -113,6 +113,12 @@ struct Newcomer : testing::Test {
             ASSERT_LT(i, 1000) << "the lesson waits in vain after " << log
                                << testing::PrintToString(stage.errors);
             meanwhile();
+            if (Application::IsQuitRequested()) {  // he has closed the game
+                stage.Restart();
+                LoadScene(SceneEnum::Boot);
+                Player::Wait(10);
+                continue;
+            }
             Act();
             LeavePause();
         }
