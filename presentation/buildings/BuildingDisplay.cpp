@@ -90,10 +90,15 @@ void BuildingDisplay::OnUpdate() {
 // -- it dies, and comes back ---------------------------------------------------------------
 
 void BuildingDisplay::OnDie() {
-    Send(deathEffect, 1.2f);
+    Blast(1.2f);
     hitTime = 0;
     Finish();
     playing = Start(FallAndSmoulder());
+}
+
+void BuildingDisplay::Blast(float size) const {
+    Send(deathEffect, size);
+    if (blastEvent) blastEvent->Raise();
 }
 
 Routine BuildingDisplay::FallAndSmoulder() {
@@ -103,7 +108,7 @@ Routine BuildingDisplay::FallAndSmoulder() {
         SetRuined(std::max(t / fallDuration, 0.02f));
         if (t > blast) {
             blast += BetweenBlasts;
-            Send(deathEffect, 0.5f + 0.7f * t / fallDuration);
+            Blast(0.5f + 0.7f * t / fallDuration);
         }
         co_await NextFrame();
     }

@@ -2,6 +2,7 @@
 
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Template.h"
+#include "framework/messaging/GameEvent.h"
 #include "game/entities/BuildingEntity.h"
 
 namespace keepfront {
@@ -13,8 +14,9 @@ public:
     Ref<BuildingEntity> buildingEntity;
     Color dissolveColor{1, 0.6f, 0.25f, 4};
     Ref<Template> placedEffect, deathEffect, smokeEffect;
-    float fallDuration = 0;  // seconds; at once if nothing is said: fire hides it
-    FIELDS(buildingEntity, fallDuration, dissolveColor, placedEffect, deathEffect, smokeEffect)
+    float fallDuration = 0;     // seconds; at once if nothing is said: fire hides it
+    Ref<GameEvent> blastEvent;  // each blast of its fall, for those who feel it elsewhere
+    FIELDS(buildingEntity, fallDuration, blastEvent, dissolveColor, placedEffect, deathEffect, smokeEffect)
 
 protected:
     void OnWake() override;
@@ -35,6 +37,7 @@ private:
     void ShowUpTo(float height);
     void Finish();
     void OnDie();
+    void Blast(float size) const;
     Routine FallAndSmoulder();
     void OnReborn();
     void SetRuined(float part);

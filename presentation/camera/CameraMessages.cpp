@@ -16,6 +16,7 @@ constexpr float ZoneHalf = 2, ZoneSide = 5;  // tiles
 Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
     MessageRelay::Dispatch(GameplayMobileEvent::OnZoneCameraZooming, {true});
     isFrozen = true;
+    zoomUnderWay = target;
     float from = camera->fieldOfView;
     for (float t = 0; t <= 1; t += Time::Delta() / MoveDuration) {
         camera->fieldOfView = glm::mix(from, target, t);
@@ -23,6 +24,7 @@ Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
     }
     if (unfreeze) isFrozen = false;
     camera->fieldOfView = target;
+    if (zoomUnderWay == target) zoomUnderWay.reset();
     MessageRelay::Dispatch(GameplayMobileEvent::OnZoneCameraZooming, {false});
     co_await FrameEnd();
     CameraControl::Instance().onCameraZoomFinished();
@@ -83,7 +85,8 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             break;
         case GameplayMobileEvent::StartBuildingPlacement:
             if (data.empty() || flag(0)) break;
-            zoomBeforePlacement = camera->fieldOfView;
+            // Another card may follow while the view still returns from the last one.
+            zoomBeforePlacement = zoomUnderWay.value_or(camera->fieldOfView);
             zoomTo(zoomTargetZone * BuildingZoom);
             break;
         case GameplayMobileEvent::OnBuildingSelected:

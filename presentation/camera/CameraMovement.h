@@ -60,8 +60,8 @@ private:
     Vector3 targetInitialPosition{0};
     Vector2 boundariesX{-60, 60}, boundariesZ{-60, 60};  // of what is looked at
     bool isFrozen = false, isMovedAtEdges = false, isMovedByCentering = false;
-    std::optional<float> zoomBeforePlacement;
-    std::optional<Vector3> placeBeforePanel;  // of a building, which takes half of the screen
+    std::optional<float> zoomBeforePlacement, zoomUnderWay;  // the second one: where it leads
+    std::optional<Vector3> placeBeforePanel;                 // of a building, which takes half of the screen
     Vector3 placeBesidePanel{0};
     TweenHandle leavingPanel;
 

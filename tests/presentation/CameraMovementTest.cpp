@@ -1,7 +1,11 @@
 #include "engine/input/Input.h"
+#include "game/Services.h"
 #include "game/data/CameraControl.h"
+#include "game/entities/HQEntity.h"
+#include "game/flow/GameRoundService.h"
 #include "presentation/camera/CameraMovement.h"
 #include "tests/Stage.h"
+#include "tools/RunPlayer.h"
 
 namespace keepfront {
 namespace {
@@ -55,6 +59,29 @@ TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHand) {
         stage.Run(1);
         EXPECT_EQ(camera->fieldOfView, 16);
     }
+    for (auto message :
+         {GameplayMobileEvent::StartBuildingPlacement, GameplayMobileEvent::CancelBuildingPlacement,
+          GameplayMobileEvent::StartBuildingPlacement, GameplayMobileEvent::OnBuildingConfirm}) {
+        MessageRelay::Dispatch(message, {false});
+        if (message != GameplayMobileEvent::CancelBuildingPlacement) stage.Run(1);
+    }
+    EXPECT_EQ(camera->fieldOfView, 16) << "also when another card was taken in between";
+}
+
+TEST(CameraEffect, ShakesTheViewWhenTheHeadquartersFalls) {
+    Stage stage;
+    RunPlayer player("GREENS");
+    player.Prepare();
+    Transform& eye = Camera::Main()->GetTransform();
+    const OrbitRig& rig = *eye.object.Get<OrbitRig>();
+    auto shift = [&] {  // from where the rig would hold it
+        stage.Run(0.2f);
+        Vector3 rest = rig.target->transform.Position() - eye.Forward() * rig.distance;
+        return glm::distance(eye.Position(), rest);
+    };
+    EXPECT_LT(shift(), 1e-3f);
+    Services::GameRoundService().hq->ApplyDamage(1e7f, nullptr, 1, true);
+    EXPECT_GT(shift(), 0.01f);
 }
 
 }  // namespace
