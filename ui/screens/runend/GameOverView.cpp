@@ -132,10 +132,8 @@ void GameOverView::OnContinueButtonPress() {
     ViewManager::Instance().AddView(ViewId::PersistentGameHUDView);
 }
 
-void GameOverView::OnRetryButtonPress() {
-    CloseWindow(WindowCloseType::Retry);
-    MusicPlayer::Instance()->StartGameplayMusic();
-}
+// The new run brings its own music.
+void GameOverView::OnRetryButtonPress() { CloseWindow(WindowCloseType::Retry); }
 
 void GameOverView::OnReturnToMainButtonPress() {
     FtueManager::DispatchFtueEvent(FtueEvent::OnGameOverViewClosed);
