@@ -87,6 +87,12 @@ TEST_F(Controls, TellWhatTheyGoThrough) {
     EXPECT_FALSE(button.IsSubmitted);
     Point(50, 50);
     EXPECT_FALSE(button.IsPointerInside) << "nothing more happens to it";
+    button.SetInteractable(true);
+    EXPECT_EQ(state(), Highlighted) << "it finds out where the pointer is";
+    button.SetInteractable(false);
+    Point(50, 300);
+    button.SetInteractable(true);
+    EXPECT_EQ(state(), Normal);
 }
 
 TEST_F(Controls, LeadToWhomTheyAreTold) {
@@ -118,6 +124,29 @@ TEST_F(Controls, ShowTheirStateOnOthers) {
     EXPECT_EQ(toggle.Get<CanvasGroup>()->Alpha(), 0.5f);
     toggle.SetIsOn(false);
     EXPECT_EQ(toggle.GetTransform().LocalScale(), Vector3(1)) << "as it was when it woke";
+}
+
+TEST_F(Controls, AnswerTheNextTimeAsWell) {
+    SceneObject* made = Template::Load("kit/Dropdown")->Instantiate(&canvas->transform);
+    auto& choice = *made->Get<StyledDropdown>();
+    choice.SetOptions({"One", "Two"}, 0);
+    Vector2 middle = RectTransformUtility::WorldToScreenPoint(nullptr, choice.GetTransform().Position());
+    auto click = [&](const Vector2& place) {
+        Point(place.x, place.y);
+        Press(true);
+        Press(false);
+        stage.Frames(2);
+    };
+    click(middle);
+    EXPECT_TRUE(choice.IsExpanded());
+    click({5, 5});
+    EXPECT_FALSE(choice.IsExpanded());
+    EXPECT_FALSE(choice.IsPointerInside);
+    Point(middle.x, middle.y);
+    EXPECT_TRUE(choice.IsPointerInside);
+    Point(5, 5);
+    choice.Select();
+    EXPECT_TRUE(choice.IsSelected);
 }
 
 TEST_F(Controls, AnswerWithASound) {

@@ -3,7 +3,9 @@
 #include "tests/Stage.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 #include "ui/toolkit/tooltips/TooltipPlacement.h"
+#include "ui/toolkit/tooltips/TooltipView.h"
 #include "ui/toolkit/tooltips/TypedTooltips.h"
+#include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -27,6 +29,35 @@ TEST(Tooltip, OpensTowardTheMiddleOfTheScreen) {
     EXPECT_EQ(place.Pivot(), Vector2(0, 0));
     EXPECT_EQ(place.PointOn({Vector3(0, 0, 0), Vector3(0, 2, 0), Vector3(4, 2, 0), Vector3(4, 0, 0)}),
               Vector3(4, 2, 0));
+}
+
+TEST(Tooltip, StandsWhereItBelongsWhateverWasShownBefore) {
+    Stage stage;
+    ViewManager& views = ViewManager::Instance();
+    views.AddView(ViewId::TooltipView);
+    auto add = [&](const char* anchor) {
+        auto text = fmt::format(
+            R"({{ {} "size": [40, 40], "UniversalTooltipTrigger": {{ "autoAlignment": ["LowerRight"] }} }})",
+            anchor);
+        auto* made = Template::FromText(text, "trigger")->Instantiate(&views.MainUICanvas().GetTransform());
+        auto* trigger = made->Get<UniversalTooltipTrigger>();
+        trigger->getTooltipData = [] { return TooltipData{.title = "A lamp", .description = "It shines."}; };
+        return trigger;
+    };
+    auto *middle = add(""), *corner = add(R"("anchor": "bottom right",)");
+    stage.Frames(2);
+    auto show = [&](UniversalTooltipTrigger* trigger, float seconds) {
+        TooltipView::OnHideTooltip()();
+        PointerEventData tap;
+        trigger->OnPointerClick(tap);
+        stage.Run(seconds);
+        auto* panel = views.GetView<TooltipView>(ViewId::TooltipView)->tooltipUI->backgroundTransform.Get();
+        return Vector2(panel->GetTransform().Position());
+    };
+    Vector2 alone = show(middle, 1);
+    EXPECT_NE(show(corner, 0.1f), show(corner, 1)) << "it comes back into the screen";
+    show(corner, 0.1f);
+    EXPECT_EQ(show(middle, 1), alone);
 }
 
 TEST(Tooltip, ExplainsTheKeywordsOfAText) {

@@ -1,4 +1,5 @@
 #include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
 #include "tests/Stage.h"
 #include "ui/toolkit/views/BasicWindow.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -46,6 +47,8 @@ struct Views : testing::Test {
         registrar.views["Dialog"].isDialog = registrar.views["Other"].isDialog = true;
         registrar.views["Last"] = {.isDialog = true, .isAlwaysLast = true};
         registrar.views["Missing"].layerID = LayerId::Pause;
+        registrar.views["Glass"].layerID = LayerId::Ftues;
+        registrar.layers[LayerId::Ftues].isRaycastTarget = false;
         for (auto& [name, info] : registrar.views) {
             info.viewID = name;
             if (name != "Missing")
@@ -178,6 +181,13 @@ TEST_F(Views, StandAboveEachOtherAsDialogs) {
     views->RemoveAllDialogs();
     EXPECT_FALSE(IsOpen("Dialog"));
     EXPECT_TRUE(IsOpen("Kept"));
+}
+
+TEST_F(Views, LetThePointerThroughOnSomeLayers) {
+    Add("A");
+    Add("Glass");
+    EXPECT_TRUE(CanvasGroup::Of(Get("A").GetTransform()).blocksRaycasts);
+    EXPECT_FALSE(CanvasGroup::Of(Get("Glass").GetTransform()).blocksRaycasts);
 }
 
 }  // namespace

@@ -94,6 +94,10 @@ protected:
         if (isDisabled) {
             IsSubmitted = false;
             submit.Stop();
+        } else if (state == SelectionState::Normal || state == SelectionState::Highlighted) {
+            // Where the pointer and the keys went in the meantime wasn't noted.
+            IsPointerInside = state == SelectionState::Highlighted;
+            IsPointerDown = IsSelected = false;
         }
         OnStateUpdate();
     }

@@ -45,21 +45,6 @@ void StyledToggle::SetIsOnWithoutNotify(bool value) {
 
 // -- dropdown -------------------------------------------------------------------------
 
-void StyledDropdown::OnPointerEnter(PointerEventData& data) {
-    if (!shouldSkipSelectOnExitDropdown) return Styled::OnPointerEnter(data);
-    Dropdown::OnPointerEnter(data);
-    OnDeselect();
-}
-
-void StyledDropdown::OnPointerDown(PointerEventData& data) {
-    Styled::OnPointerDown(data);
-    shouldSkipSelectOnExitDropdown = true;
-}
-
-void StyledDropdown::OnSelect() {
-    if (!std::exchange(shouldSkipSelectOnExitDropdown, false)) Styled::OnSelect();
-}
-
 void StyledDropdown::OnSubmit() {
     Styled::OnSubmit();
     ShowSubmit();

@@ -29,18 +29,11 @@ public:
     Event<> onShow, onHide;
     FIELDS_OF(Styled<Dropdown>, onShow, onHide)
 
-    void OnPointerEnter(PointerEventData& data) override;
-    void OnPointerDown(PointerEventData& data) override;
-    void OnSelect() override;
     void OnSubmit() override;
 
 protected:
     SceneObject* CreateDropdownList(SceneObject& pattern) override;
     void DestroyDropdownList(SceneObject& list) override;
-
-private:
-    bool shouldSkipSelectOnExitDropdown =
-        false;  // after a press: the list gives the selection back when it goes
 };
 
 // Something that shows the pointer over it, but can't be pressed.

@@ -57,7 +57,7 @@ static float Wrapped(float t) {
 
 std::pair<UIBezierSpline::Segment, float> UIBezierSpline::Find(float t) const {
     float x = std::max(t, 0.0f) * static_cast<float>(SegmentCount());
-    int index = std::min(static_cast<int>(x), SegmentCount() - 1);
+    int index = std::max(std::min(static_cast<int>(x), SegmentCount() - 1), 0);  // one point leads to itself
     return {GetSegment(index), x - static_cast<float>(index)};
 }
 

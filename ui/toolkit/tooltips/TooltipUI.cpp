@@ -98,6 +98,7 @@ void DifficultyInfoUI::SetData(bool isLocked, const RunData& run, ZonePathType p
     waveCountValue->SetKey(waveLocString.key, {std::to_string(run.regularWaveCount)});
     pathCountValue->SetText(std::string(NameOf(paths)));
     ShowStart(run, {startSupplyValue, startReconnaissanceValue, startTechValue});
+    if (iconImage) iconImage->SetSprite(run.sprite.empty() ? nullptr : Assets::Load<Sprite>(run.sprite));
     if (pathDescription) {
         auto count = static_cast<int32_t>(run.zonePathType);
         pathDescription->SetKey(

@@ -129,6 +129,7 @@ void UniversalTooltipUI::Show(RectTransform& anchor) {
     Vector2 position = UICamera::ScreenToRectTransformLocal(GetRectTransform(), point);
     position -= place.direction * style.offsetByVector2.value_or(Vector2(style.offset));
     placing.Stop();
+    moving.Stop();  // the way back of the last one
     if (position.x < 0) {
         placing = Start(ClampToLeftEdge(position));
     } else {
@@ -140,7 +141,7 @@ void UniversalTooltipUI::Show(RectTransform& anchor) {
 Routine UniversalTooltipUI::ClampToLeftEdge(Vector2 position) {
     co_await FrameEnd();
     const Canvas* canvas = GetRectTransform().GetCanvas();
-    float left = -0.5f * Renderer::Current().ScreenSize().x / (canvas ? canvas->ScaleFactor() : 1);
+    float left = -0.5f * Renderer::Current().SafeArea().width / (canvas ? canvas->ScaleFactor() : 1);
     float width = backgroundTransform->GetTransform().LocalScale().x * backgroundTransform->Size().x;
     position.x = std::max(position.x, left + width * rootTransform->Pivot().x);
     SetRootPosition(position);

@@ -12,6 +12,7 @@ LayerCollection::LayerCollection(SceneObject& viewContainer, const ViewRegistrar
         layer.layerID = id;
         if (const LayerRecord* record = registrar.layers.Find(id)) layer.record = *record;
         layer.object = &MakeSheet(std::string(name), viewContainer.transform, static_cast<int>(id));
+        if (!layer.record.isRaycastTarget) layer.object->Add<CanvasGroup>()->SetBlocksRaycasts(false);
     }
 }
 
