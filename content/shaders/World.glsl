@@ -1,8 +1,8 @@
 // Painted faces under one sun, drowned in fog away from the explored land. With _LAND for what stands on that land
 // and never leaves it: there the fog only laps at the foot, once the land is revealed. With _CLEAR for what is above
-// all fog. With _CHARACTER for what lives: a hit lights it up, frost grows on its edges while it is slowed, and
-// camouflage lets the ground shine through. With _INCONSTRUCTION for what is there only up to a height above its
-// origin, where it shines. With _GROWS for plants, which sway.
+// all fog. With _CHARACTER for what lives: a hit lights up one side of it, frost grows on its edges while it is
+// slowed, and camouflage lets the ground shine through. With _INCONSTRUCTION for what is there only up to a height
+// above its origin, where it shines. With _GROWS for plants, which sway.
 #pragma keywords _GROWS _CLEAR _LAND _REVEALING _CHARACTER _INCONSTRUCTION
 
 #include "Mesh.glsl"
@@ -19,7 +19,8 @@ uniform float _Height;
 
 #ifdef VERTEX
 #ifdef _CHARACTER
-in float _Damage, _Slow, _CamouflageWeight;
+in vec3 _Damage;  // points to where the last hit came from; fades to nothing
+in float _Slow, _CamouflageWeight;
 uniform vec4 _SlowColor;
 uniform float _SlowFresnelPower;
 flat out float thin;
@@ -41,7 +42,8 @@ void main() {
     float edge = pow(1.0 - abs(dot(up, normalize(eye.xyz - at))), _SlowFresnelPower);
     base = mix(base, _SlowColor.rgb, 0.12 * _Slow);
     shine += _SlowColor.rgb * (0.6 * edge * _Slow);
-    shine = mix(shine, vec3(3.2, 0.75, 0.08), _Damage * _Damage);
+    float hit = length(_Damage);
+    shine = mix(shine, vec3(3.2, 0.75, 0.08), hit * max(0.3 * hit + 0.7 * dot(up, _Damage), 0.1 * hit));
 #endif
     free = open * (0.5 + 0.5 * up.y);  // what faces sideways sees the ground as much as the sky
     sunlight = base * SunColor * max(dot(up, sun.xyz), 0.0);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "game/entities/BulletEntity.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -15,7 +16,7 @@ void CharacterModel::OnWake() {
     walk = characterEntity->Get<CharacterMoveAnimation>();
     fight = characterEntity->Get<CharacterFireAnimation>();
     characterEntity->OnSpawn.Add(this, [this](CharacterEntity&, GameEntity*) { OnSpawn(); });
-    auto hit = [this](CharacterEntity&, GameEntity*, float) { hitTime = Time::Now(); };
+    auto hit = [this](CharacterEntity&, GameEntity* source, float) { OnHit(source); };
     characterEntity->OnDamage.Add(this, hit);
     characterEntity->OnCollisionDamage.Add(this, hit);
     auto die = [this](CharacterEntity&, GameEntity*) { deathTime = Time::Now(); };
@@ -38,6 +39,17 @@ void CharacterModel::OnSpawn() {
     camouflage.Jump(characterEntity->isCamouflage);
 }
 
+// A shot came from the gun that fired it, wherever it has burst.
+void CharacterModel::OnHit(GameEntity* source) {
+    auto* bullet = dynamic_cast<BulletEntity*>(source);
+    SceneObject* from = bullet && bullet->weaponTransform ? bullet->weaponTransform.Get()
+                        : source                          ? &source->GetObject()
+                                                          : nullptr;
+    Vector3 way = from ? from->transform.Position() - GetTransform().Position() : Up;
+    hitFrom = glm::length(way) > 0.01f ? glm::normalize(way) : Up;
+    hitTime = Time::Now();
+}
+
 void CharacterModel::FindMovingParts() {
     static const std::map<std::string_view, Motion> motions{
         {"legs", Motion::Legs}, {"leg", Motion::Leg},   {"wing", Motion::Wing}, {"rotor", Motion::Rotor},
@@ -56,7 +68,7 @@ void CharacterModel::AddTo(DrawList& list) const {
     constexpr double FlashTime = 0.2;
     static const PropertyId damage = "_Damage", slowed = "_Slow", camouflaged = "_CamouflageWeight";
     float flash = hitTime > 0 ? static_cast<float>(1 - (Time::Now() - hitTime) / FlashTime) : 0;
-    look->SetFloat(damage, std::max(flash, 0.0f));
+    look->SetVector(damage, Vector4(hitFrom * std::max(flash, 0.0f), 0));
     look->SetFloat(slowed, deathTime > 0 ? 0 : slow.Value());
     look->SetFloat(camouflaged, deathTime > 0 ? 0 : camouflage.Value());
     Draw(list, deathTime > 0 ? Color{tint.r, tint.g, tint.b, 0} : tint);  // its lights go out

@@ -7,8 +7,8 @@
 namespace keepfront {
 
 // A character as one sees it: the model of its id. Its legs step and its wings beat as it goes, a hit lights
-// it up, what holds it back covers it with frost, camouflage makes it thin, and in death it falls. All of
-// this is worked out only when it is drawn.
+// up the side that it came from, what holds it back covers it with frost, camouflage makes it thin, and in
+// death it falls. All of this is worked out only when it is drawn.
 class CharacterModel final : public ModelRenderer {
 public:
     Ref<CharacterEntity> characterEntity;
@@ -38,9 +38,11 @@ private:
     Bounds body;
     float size = 1;
     double spawnTime = 0, hitTime = 0, deathTime = 0;  // 0 for never
+    Vector3 hitFrom{0};                                // the way to who has hit it last
     Fade slow{0.2f}, camouflage{1};
 
     void OnSpawn();
+    void OnHit(GameEntity* source);
     void FindMovingParts();
     Matrix Posture() const;
     Matrix Walking() const;

@@ -1,6 +1,8 @@
 #include "presentation/characters/HatchAnimation.h"
 
 #include "engine/scene/World.h"
+#include "game/board/TileBasement.h"
+#include "game/board/ZoneManager.h"
 #include "presentation/effects/VisualEffectPool.h"
 
 namespace keepfront {
@@ -24,7 +26,11 @@ void HatchAnimation::Hatch() {
         VisualEffectPool::SendEvent(*visualEffectEvent, place.Position() + Up * 0.3f,
                                     LookRotation(Up, Forward));
     closedEgg->SetActive(false);
-    openEggPrefab->Instantiate()->transform.SetPositionAndRotation(place.Position(), place.Rotation());
+    // It goes with the land, too: a run that is lost has no end of its wave.
+    TileBasement* tile =
+        ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(characterEntity->currentTilePos);
+    SceneObject* shell = openEggPrefab->Instantiate(tile ? &tile->Transform() : nullptr);
+    shell->transform.SetPositionAndRotation(place.Position(), place.Rotation());
 }
 
 void ClearOnWaveEnd::HandleMessage(const Message& message, const std::vector<Boxed>&) {

@@ -3,10 +3,11 @@
 #include "engine/scene/World.h"
 #include "game/data/CharacterData.h"
 #include "game/data/GameplayMessages.h"
+#include "game/entities/BulletEntity.h"
 #include "presentation/characters/CharacterModel.h"
 #include "presentation/characters/CharacterShield.h"
 #include "presentation/characters/HatchAnimation.h"
-#include "tests/Stage.h"
+#include "tests/game/BoardStage.h"
 
 namespace keepfront {
 namespace {
@@ -84,9 +85,33 @@ TEST_F(CharacterLook, BurstsItsBubbleOnce) {
     }
 }
 
-TEST_F(CharacterLook, LeavesAnOpenShellUntilTheWaveIsOver) {
-    Spawn("F13");
-    SceneObject& model = character.GetTransform().Find("Model")->object;
+TEST_F(CharacterLook, ShinesWhereAHitCameFrom) {
+    Spawn("F08");
+    stage.Frames(1);
+    BulletEntity& shot = *stage.Add<BulletEntity>();
+    SceneObject& gun = *SceneObject::Create("Gun");
+    gun.transform.SetPosition({-4, 0, 0});
+    shot.weaponTransform = &gun;
+    shot.GetTransform().SetPosition({1, 0, 0});
+    auto light = [] {
+        DrawList list;
+        Drawable::Collect(list);
+        return Vector3(list.items.at(0).material->GetVector("_Damage"));
+    };
+    character.OnDamage(character, &shot, 5);
+    EXPECT_NEAR(glm::distance(light(), Vector3(-1, 0, 0)), 0, 1e-3f) << "whatever side the shot has burst on";
+    character.OnCollisionDamage(character, &shot, 5);
+    Destroy(&gun);
+    stage.Run(0.3f);
+    EXPECT_EQ(light(), Vector3(0));
+    character.OnDamage(character, &shot, 5);
+    EXPECT_NEAR(glm::distance(light(), Vector3(1, 0, 0)), 0, 1e-3f) << "the gun is gone";
+}
+
+TEST(OpenShell, StaysUntilTheWaveIsOverOrTheRun) {
+    BoardStage stage;
+    CharacterEntity& character = *stage.Add<CharacterEntity>();
+    SceneObject& model = *SceneObject::Create("Model", &character.GetTransform());
     auto shell = Template::FromText(R"({"name": "Shell", "ClearOnWaveEnd": {}})", "shell");
     character.GetObject().Add<HatchAnimation>([&](HatchAnimation& one) {
         one.characterEntity = &character;
@@ -97,13 +122,20 @@ TEST_F(CharacterLook, LeavesAnOpenShellUntilTheWaveIsOver) {
         stage.Frames(1);
         return World::FindAll<ClearOnWaveEnd>().size();
     };
-    character.OnSpawnCharactersEvent(character);
-    EXPECT_FALSE(model.IsActive());
-    EXPECT_EQ(shells(), 1u);
-    MessageRelay::Dispatch(GameplayEvent::WaveEnd);
-    EXPECT_EQ(shells(), 0u);
-    character.OnResetAnimation();
-    EXPECT_TRUE(model.IsActive());
+    for (bool isLost : {false, true}) {
+        stage.Place("HQ01_NS", 0, 0, "NS");
+        character.OnSpawnCharactersEvent(character);
+        EXPECT_FALSE(model.IsActive());
+        EXPECT_EQ(shells(), 1u);
+        if (!isLost) {
+            MessageRelay::Dispatch(GameplayEvent::WaveEnd);
+            EXPECT_EQ(shells(), 0u);
+        }
+        ZoneManager::Instance()->Clear();
+        EXPECT_EQ(shells(), 0u);
+        character.OnResetAnimation();
+        EXPECT_TRUE(model.IsActive());
+    }
 }
 
 TEST_F(CharacterLook, LevelsItsGunWhileItStandsAndFires) {
