@@ -1,6 +1,7 @@
 #include "presentation/buildings/BuildingPreview.h"
 
 #include "engine/render/MeshRenderer.h"
+#include "game/board/MouseCursorManager.h"
 #include "game/board/ZoneManager.h"
 #include "game/entities/WeaponSlot.h"
 
@@ -12,8 +13,17 @@ void BuildingPreview::OnWake() {
     buildingEntity->OnUpdateVisualsState.Add(this, [this](bool isPreview, bool isValid) {
         for (MeshRenderer* one : GetObject().GetAllInChildren<MeshRenderer>(true))
             one->tint = isPreview && !isValid ? previewColorInvalid : Color();
-        if (isPreview && buildingEntity->rootTileBasement) Cover();
+        if (!isPreview) return;
+        isRefused = !isValid;
+        MouseCursorManager::Instance()->SetCursor(isValid ? CursorType::Default : CursorType::Block);
+        if (buildingEntity->rootTileBasement) Cover();
     });
+}
+
+void BuildingPreview::OnDestroy() {
+    ShowProps(true);
+    if (isRefused && !MouseCursorManager::IsInstanceNull())
+        MouseCursorManager::Instance()->SetCursor(CursorType::Default);
 }
 
 void BuildingPreview::Cover() {

@@ -4,8 +4,8 @@
 
 namespace keepfront {
 
-// Colors a building that the player is about to place, as long as it can't stand where it is shown. Nothing
-// grows through it.
+// Colors a building that the player is about to place, as long as it can't stand where it is shown; the
+// pointer says so, too. Nothing grows through it.
 class BuildingPreview final : public Component {
 public:
     Ref<BuildingEntity> buildingEntity;
@@ -14,10 +14,11 @@ public:
 
 protected:
     void OnWake() override;
-    void OnDestroy() override { ShowProps(true); }
+    void OnDestroy() override;
 
 private:
     std::vector<Ref<TileBasement>> covered;
+    bool isRefused = false;
 
     void Cover();
     void ShowProps(bool shown);

@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "framework/audio/AudioManager.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/RunningGame.h"
 #include "game/entities/PlatformEntity.h"
 #include "game/entities/WeaponSlot.h"
 #include "presentation/effects/VisualEffectPool.h"
@@ -13,10 +14,11 @@ COMPONENT(NeutralBuildingDisplay)
 
 void NeutralBuildingDisplay::OnWake() {
     buildingEntity->OnInitiliazed.Add(this, [this] { SetLight(light); });
-    buildingEntity->OnSetNeutralBuildingActive.Add(this, [this](bool isActive) {
-        if (isActive) PlaySound(AudioID::NeutralBuildingActivationSound1);
+    buildingEntity->OnSetNeutralBuildingActive.Add(this, [this](bool active) {
+        if (std::exchange(isActive, active) == active) return;  // it is asked for each tile on the way
+        if (active && !RunningGame::Get().isLoading()) PlaySound(AudioID::NeutralBuildingActivationSound1);
         glow.Stop();
-        glow = Start(Glow(isActive));
+        glow = Start(Glow(active));
     });
     ZoneManager& board = *ZoneManager::Instance();
     board.onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& inHand) {
@@ -46,14 +48,14 @@ void NeutralBuildingDisplay::ShowRange() {
     neutralAdjacentRangeProjector->Show(true);
 }
 
-Routine NeutralBuildingDisplay::Glow(bool isActive) {
+Routine NeutralBuildingDisplay::Glow(bool active) {
     constexpr float ActivationDuration = 0.5f;
-    for (float end = isActive ? 1 : 0; light != end;) {
+    for (float end = active ? 1 : 0; light != end;) {
         float step = Time::Delta() / ActivationDuration;
         SetLight(light + std::clamp(end - light, -step, step));
         co_await NextFrame{};
     }
-    while (isActive && activeEffect) {
+    while (active && activeEffect) {
         for (MeshRenderer* one : Windows())
             VisualEffectPool::SendEvent(*activeEffect, one->GetTransform().Position(),
                                         LookRotation(Up, Forward));

@@ -21,12 +21,13 @@ protected:
 
 private:
     Ref<AdjacentRangeProjector> neutralAdjacentRangeProjector;
+    bool isActive = false;
     float light = 0;
     RoutineHandle glow;
 
     std::vector<MeshRenderer*> Windows() const;
     void SetLight(float value);
-    Routine Glow(bool isActive);
+    Routine Glow(bool active);
     void ShowRange();
 };
 

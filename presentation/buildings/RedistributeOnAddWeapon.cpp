@@ -44,7 +44,7 @@ void RedistributeOnAddWeapon::OnUpgradeApply() {
 
 void RedistributeOnAddWeapon::OnBuildingUpgradeInspected(bool isHovering,
                                                          const BuildingUpgradeItemData& upgrade) {
-    if (weapons.empty() || upgrade.IsPurchased() || upgrade.IsDisabled()) return;
+    if (weapons.empty() || upgrade.IsPurchased() || (isHovering && upgrade.IsDisabled())) return;
     int32_t count = currentWeaponCount;
     for (const auto& effect : upgrade.effects) {
         for (const WeaponEffectData& change : effect->weaponEffects) {

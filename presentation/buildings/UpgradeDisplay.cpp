@@ -20,8 +20,10 @@ void UpgradeDisplay::OnWake() {
 
 void UpgradeDisplay::Preview(bool isHovering, const BuildingUpgradeItemData& upgrade, int32_t levelIndex,
                              int32_t itemIndex) {
-    if (upgrade.IsPurchased() || upgrade.IsDisabled()) return;
-    if (isHovering && upgrade.HasWeaponRemoval() && RunningGame::Get().isWaveInProgress()) return;
+    if (upgrade.IsPurchased()) return;
+    bool isShut =
+        upgrade.IsDisabled() || (upgrade.HasWeaponRemoval() && RunningGame::Get().isWaveInProgress());
+    if (isHovering && isShut) return;
     ApplyUpgrade(isHovering, levelIndex, itemIndex);
 }
 

@@ -1,13 +1,16 @@
-#include "engine/render/Drawable.h"
+#include "engine/input/Input.h"
 #include "framework/messaging/MessageRelay.h"
+#include "game/board/MouseCursorManager.h"
 #include "game/data/GameplayMessages.h"
 #include "game/entities/BulletEntity.h"
 #include "game/entities/TowerEntity.h"
 #include "game/entities/WeaponSlot.h"
+#include "presentation/buildings/BuildingPreview.h"
+#include "presentation/buildings/NeutralBuildingDisplay.h"
 #include "presentation/buildings/PartAnimation.h"
 #include "presentation/buildings/UpgradeDisplay.h"
 #include "presentation/weapons/WeaponConditionalVFX.h"
-#include "tests/Stage.h"
+#include "tests/game/BoardStage.h"
 
 namespace keepfront {
 namespace {
@@ -28,6 +31,11 @@ TEST(UpgradeDisplay, ShowsAPieceForEachUpgradeAndAheadOfTheNext) {
     EXPECT_EQ(pieces(), 2u);
     tower.OnBuildingUpgradeInspected(false, next, 1, 0);
     EXPECT_EQ(pieces(), 1u);
+    tower.OnBuildingUpgradeInspected(true, next, 1, 0);
+    next.upgradeState = UpgradeItemState::Disabled;
+    tower.OnBuildingUpgradeInspected(false, next, 1, 0);
+    EXPECT_EQ(pieces(), 1u) << "it was shut meanwhile";
+    next.upgradeState = UpgradeItemState::Unlocked;
 
     tower.OnBuildingUpgradeInspected(true, next, 1, 0);
     tower.OnUpgradeApply(1, 0);
@@ -65,6 +73,48 @@ TEST(WeaponConditionalVFX, AccompaniesShotsAfterItsUpgrade) {
     EXPECT_EQ(seen(), 0u);
     tower.OnUpgradeApply(2, 1);
     EXPECT_EQ(seen(), 1u);
+}
+
+TEST(BuildingPreview, PointsOutWhereNothingCanStand) {
+    BoardStage stage;
+    MouseCursorManager& cursor = *MouseCursorManager::Instance();
+    cursor.cursorArrow = "arrow";
+    cursor.cursorBlock = "no";
+    TowerEntity& tower = *stage.Add<TowerEntity>();
+    tower.GetObject().Add<BuildingPreview>([&](BuildingPreview& one) { one.buildingEntity = &tower; });
+    for (bool isValid : {false, true, false}) {
+        tower.OnUpdateVisualsState(true, isValid);
+        EXPECT_EQ(Input::PointerPicture(), isValid ? "arrow" : "no");
+    }
+    DestroyNow(&tower.GetObject());
+    EXPECT_EQ(Input::PointerPicture(), "arrow") << "the player has given up";
+}
+
+TEST(NeutralBuildingDisplay, LightsUpOnceHoweverOftenItIsTold) {
+    BoardStage stage;
+    auto motes = Template::FromText(
+        R"({"components": [{"type": "VisualEffectController", "layers": [{"life": [0.7, 0.7]}]}]})", "motes");
+    NeutralTowerEntity& mill = *stage.Add<NeutralTowerEntity>();
+    SceneObject::Create("window", &mill.GetTransform())->Add<MeshRenderer>();
+    mill.GetObject().Add<NeutralBuildingDisplay>([&](NeutralBuildingDisplay& one) {
+        one.buildingEntity = &mill;
+        one.activeEffect = motes.get();
+    });
+    auto seen = [] {
+        DrawList list;
+        Drawable::Collect(list);
+        return list.items.size();
+    };
+    const size_t dark = seen();
+    for (int tile = 0; tile < 30; tile++) {
+        mill.OnSetNeutralBuildingActive(true);
+        stage.Frames(1);
+        EXPECT_LE(seen(), dark + 1);
+    }
+    EXPECT_EQ(seen(), dark + 1);
+    mill.OnSetNeutralBuildingActive(false);
+    stage.Run(1);
+    EXPECT_EQ(seen(), dark);
 }
 
 TEST(PartAnimation, OpensHatchesForTheWave) {
