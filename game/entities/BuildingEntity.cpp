@@ -164,11 +164,9 @@ void BuildingEntity::Announce() {
     if (isNeutral) GameplayUnlockMessages::NeutralBuildingDiscovered(buildingType);
     GameplayUnlockMessages::BuildingPlaced(buildingType);
 
-    ProgressSaveData& save = ProgressSaveComponent::Run();
-    std::vector<std::string>& seen = isNeutral ? save.SeenNeutralBuildings : save.SeenBuildings;
-    if (std::ranges::count(seen, buildingType)) return;
-    seen.push_back(buildingType);
-    MessageRelay::Dispatch(GameplayUnlockEvent::OnSeeBuilding);
+    auto seen = isNeutral ? &ProgressSaveData::SeenNeutralBuildings : &ProgressSaveData::SeenBuildings;
+    if (ProgressSaveComponent::See(seen, buildingType))
+        MessageRelay::Dispatch(GameplayUnlockEvent::OnSeeBuilding);
 }
 
 void BuildingEntity::WriteRecord() {

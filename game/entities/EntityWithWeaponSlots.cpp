@@ -100,10 +100,8 @@ void EntityWithWeaponSlots::CleanUp() {
 // -- the wave ------------------------------------------------------------------------
 
 static void RememberWeapon(const Weapon& weapon) {
-    auto& seen = ProgressSaveComponent::Run().SeenWeapons;
-    if (!weapon.enable || std::ranges::count(seen, weapon.GetEntityType())) return;
-    seen.push_back(weapon.GetEntityType());
-    MessageRelay::Dispatch(GameplayUnlockEvent::OnSeeWeapon);
+    if (weapon.enable && ProgressSaveComponent::See(&ProgressSaveData::SeenWeapons, weapon.GetEntityType()))
+        MessageRelay::Dispatch(GameplayUnlockEvent::OnSeeWeapon);
 }
 
 void EntityWithWeaponSlots::WeaponEnabled(WeaponSlot& slot, bool enable) {

@@ -11,9 +11,8 @@
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/GameRoundService.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rules/RandomService.h"
-#include "game/saved/ProgressSaveData.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
@@ -270,10 +269,8 @@ void EnemySwarmService::FillEnemyPools(const std::vector<ComputedSwarm>& swarms)
 // -- sending ---------------------------------------------------------------------------
 
 static void RememberFoe(const std::string& character) {
-    auto& seen = Services::ProgressDataService().ProgressSaveData().SeenFoes;
-    if (std::ranges::count(seen, character)) return;
-    seen.push_back(character);
-    MessageRelay::Dispatch(GameplayUnlockEvent::OnSeeFoe);
+    if (ProgressSaveComponent::See(&ProgressSaveData::SeenFoes, character))
+        MessageRelay::Dispatch(GameplayUnlockEvent::OnSeeFoe);
 }
 
 Routine EnemySwarmService::SendEnemySwarms(int32_t invasionScore) {

@@ -92,6 +92,10 @@ int32_t ProgressDataService::GetNumberOfUpgrades() const {
     return static_cast<int32_t>(upgrades);
 }
 
+void ProgressDataService::DisableSeen() { progress->IsSeenDisabled = true; }
+void ProgressDataService::EnableSeen() { progress->IsSeenDisabled = false; }
+bool ProgressDataService::IsSeenDisabled() const { return progress->IsSeenDisabled; }
+
 void ProgressDataService::WritePlayerPrefsBackup() { progress->SaveToStoredPreferences(); }
 void ProgressDataService::DeletePlayerPrefsBackup() { ProgressSaveComponent::DeleteSpecificPrefs(); }
 

@@ -33,6 +33,11 @@ public:
     // Whatever the player did since the last save is as if it hadn't happened.
     void Reload();
 
+    // While it is disabled, nothing that the player meets gets into the codex.
+    void DisableSeen();
+    void EnableSeen();
+    bool IsSeenDisabled() const;
+
     // What the player has seen, kept a second time.
     void WritePlayerPrefsBackup();
     static void DeletePlayerPrefsBackup();

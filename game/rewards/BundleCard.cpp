@@ -24,20 +24,15 @@ std::optional<SkillType> SkillTypeOf(BundleRewardType type) {
     }
 }
 
-static void MarkAsSeen(const SkillData& skill) {
-    auto& seen = ProgressSaveComponent::Run().SeenSkills;
-    if (std::ranges::count(seen, skill.name)) return;
-    seen.push_back(skill.name);
-    MessageRelay::Dispatch(GameplayUnlockEvent::OnSeeDoctrine);
-}
-
 BundleCardItem BundleCardItem::Draw(const BundleItemData& item) {
     BundleCardItem drawn{.rewardType = item.rewardType, .quantity = item.quantity};
     if (item.rewardType == BundleRewardType::Blueprint) {
         drawn.blueprintData = BlueprintsService::GetRandomBlueprintData();
     } else if (auto type = SkillTypeOf(item.rewardType)) {
         drawn.skillData = Services::SkillService().GetRandomDoctrineData(*type);
-        if (drawn.skillData) MarkAsSeen(*drawn.skillData);
+        if (drawn.skillData &&
+            ProgressSaveComponent::See(&ProgressSaveData::SeenSkills, drawn.skillData->name))
+            MessageRelay::Dispatch(GameplayUnlockEvent::OnSeeDoctrine);
     }
     return drawn;
 }

@@ -10,6 +10,14 @@ void ProgressSaveData::AfterDecode() {
     HqMaxHp = 0;
 }
 
+bool ProgressSaveComponent::See(std::vector<std::string> ProgressSaveData::*list, const std::string& id) {
+    auto* component = SaveSystem::GetComponent<ProgressSaveComponent>();
+    std::vector<std::string>& seen = component->SaveData().*list;
+    if (component->IsSeenDisabled || std::ranges::count(seen, id)) return false;
+    seen.push_back(id);
+    return true;
+}
+
 void ProgressSaveComponent::CreateNewSaveObject() {
     SaveComponentTemplate::CreateNewSaveObject();
     Preferences::Delete("FTUEProgress");

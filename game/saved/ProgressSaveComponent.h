@@ -16,6 +16,10 @@ public:
     // The record of the run in progress, which everybody reads and writes in place.
     static ProgressSaveData& Run() { return SaveSystem::GetComponent<ProgressSaveComponent>()->SaveData(); }
 
+    // Notes what the player meets; false when he knew it already.
+    static bool See(std::vector<std::string> ProgressSaveData::*list, const std::string& id);
+    bool IsSeenDisabled = false;  // nothing is noted
+
     void CreateNewSaveObject() override;
 
     void SaveToStoredPreferences() override;

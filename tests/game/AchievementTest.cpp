@@ -132,6 +132,15 @@ TEST_F(Achievements, CountTheCodexAFrameLater) {
     EXPECT_EQ(foes().current, 2);
 }
 
+TEST_F(Achievements, OfTheCodexWaitWhileNothingIsNoted) {
+    auto meet = [] { return ProgressSaveComponent::See(&ProgressSaveData::SeenWeapons, "Mortar"); };
+    Services::ProgressDataService().DisableSeen();
+    EXPECT_FALSE(meet());
+    Services::ProgressDataService().EnableSeen();
+    EXPECT_TRUE(meet());
+    EXPECT_FALSE(meet()) << "known by now";
+}
+
 TEST_F(Achievements, AreShownOneAfterAnother) {
     std::vector<std::string> shown;
     bool isOpen = false;
