@@ -3,6 +3,7 @@
 #include "engine/core/Gradient.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
+#include "framework/audio/AudioManager.h"
 #include "presentation/buildings/LampBeam.h"
 #include "presentation/effects/VisualEffectPool.h"
 
@@ -16,8 +17,7 @@ void BuildingDisplay::OnWake() {
     buildingEntity->OnShowBuildingPlacement.Add(this, [this](std::function<void()> onComplete, bool play) {
         OnBuildingPlacement(std::move(onComplete), play);
     });
-    buildingEntity->OnDamageEvent.Add(this,
-                                      [this](BuildingEntity&, float, GameEntity*) { hitTime = Time::Now(); });
+    buildingEntity->OnDamageEvent.Add(this, [this](BuildingEntity&, float, GameEntity*) { OnDamage(); });
     auto die = [this](BuildingEntity&, GameEntity*) { OnDie(); };
     buildingEntity->OnDieEvent.Add(this, die);
     buildingEntity->OnCollisionDieEvent.Add(this, die);
@@ -88,6 +88,11 @@ void BuildingDisplay::OnUpdate() {
 }
 
 // -- it dies, and comes back ---------------------------------------------------------------
+
+void BuildingDisplay::OnDamage() {
+    hitTime = Time::Now();
+    PlaySound(hitSoundId, &GetTransform());
+}
 
 void BuildingDisplay::OnDie() {
     Blast(1.2f);

@@ -16,7 +16,9 @@ public:
     Ref<Template> placedEffect, deathEffect, smokeEffect;
     float fallDuration = 0;     // seconds; at once if nothing is said: fire hides it
     Ref<GameEvent> blastEvent;  // each blast of its fall, for those who feel it elsewhere
-    FIELDS(buildingEntity, fallDuration, blastEvent, dissolveColor, placedEffect, deathEffect, smokeEffect)
+    std::string hitSoundId;     // none: it is silent
+    FIELDS(buildingEntity, fallDuration, blastEvent, dissolveColor, placedEffect, deathEffect, smokeEffect,
+           hitSoundId)
 
 protected:
     void OnWake() override;
@@ -36,6 +38,7 @@ private:
     Routine Building();
     void ShowUpTo(float height);
     void Finish();
+    void OnDamage();
     void OnDie();
     void Blast(float size) const;
     Routine FallAndSmoulder();

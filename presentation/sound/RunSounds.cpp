@@ -38,8 +38,7 @@ void RunSounds::HandleMessage(const Message& message, const std::vector<Boxed>& 
             ListenForDanger();
             break;
         case GameplayEvent::OnCharacterKilled:
-            if (auto* character = data.at(0).Get<CharacterEntity*>())
-                OnCharacterKilled(*character, data.at(1).Get<bool>());
+            if (auto* character = data.at(0).Get<CharacterEntity*>()) OnCharacterKilled(*character);
             break;
         case GameplayEvent::OnBuildingKilled:
             if (auto* building = data.at(0).Get<BuildingEntity*>()) OnBuildingKilled(*building);
@@ -49,8 +48,7 @@ void RunSounds::HandleMessage(const Message& message, const std::vector<Boxed>& 
     }
 }
 
-void RunSounds::OnCharacterKilled(CharacterEntity& character, bool isPathDone) {
-    if (isPathDone && character.IsEnemy()) return PlaySound(AudioID::HQDamagedSound1);
+void RunSounds::OnCharacterKilled(CharacterEntity& character) {
     if (character.characterData) PlaySound(character.characterData->deathSoundId, &character.GetTransform());
 }
 

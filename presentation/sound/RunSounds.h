@@ -24,7 +24,7 @@ private:
     float untilSteps = 0;
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
-    static void OnCharacterKilled(CharacterEntity& character, bool isPathDone);
+    static void OnCharacterKilled(CharacterEntity& character);
     static void OnBuildingKilled(BuildingEntity& building);
     void ListenForDanger();
 };

@@ -1,5 +1,6 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "framework/audio/AudioEventBase.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/BlueprintData.h"
@@ -137,6 +138,21 @@ TEST_F(WaveRun, StandsStillInAPause) {
     EXPECT_EQ(Entities().EnemyCharacters().size(), 3u);
     player.WaitUntil([] { return !Round().isWaveInProgress; });
     EXPECT_EQ(witness.killed.size(), 3u);
+}
+
+TEST_F(WaveRun, CanBeFollowedByEar) {
+    RunPlayer player("GREENS", level);
+    player.Prepare();
+    std::vector<std::string> heard;
+    AudioEventBase::Watch().OnEventPlayed += [&](const std::string& sound, bool) {
+        if (!std::ranges::count(heard, sound)) heard.push_back(sound);
+    };
+    player.Game().SendWave();
+    stage.Run(1);
+    Entities().GetHQEntity()->ApplyDamage(1, nullptr, 1, true);
+    player.WaitForTurn();
+    EXPECT_THAT(heard, testing::IsSupersetOf({"WaveStartSirenSound1", "Swarm_Steps", "HQDamagedSound1",
+                                              "EnemyDeath1", "UI_Victory2"}));
 }
 
 TEST_F(WaveRun, IsLostWithTheHeadquarters) {
