@@ -2,6 +2,7 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "framework/data/ManagedDataHandler.h"
 #include "framework/localization/Localization.h"
 
 namespace keepfront {
@@ -47,6 +48,10 @@ bool LanguageData::DoesTextExist(const std::string& id) const {
 bool LanguageData::IsEmpty() const {
     auto isEmpty = [](const LocalizationValue& one) { return one.stringValue.empty(); };
     return std::ranges::all_of(strings, isEmpty) && std::ranges::all_of(builtInStrings, isEmpty);
+}
+
+bool LanguageData::RequiresDeferredServerLoading() const {
+    return ManagedDataHandler::RequiresDefferedServerLoading(*this);
 }
 
 void LanguageData::Sort() {

@@ -52,6 +52,7 @@ public:
     std::string GetStringWithControlType(const std::string& id) const;
     bool DoesTextExist(const std::string& id) const;
     bool IsEmpty() const;
+    bool RequiresDeferredServerLoading() const;
     void Sort();
     void RebuildCache();
 

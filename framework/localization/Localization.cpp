@@ -16,6 +16,7 @@ struct LocalizationState {
     Ref<LanguageData> currentLanguage;
     Ref<FontReplacementData> fontReplacementData;
     const FontReplacementLanguageData* fontReplacementCurrentData = nullptr;
+    bool isLoading = true;
 };
 static ProcessState<LocalizationState> state;
 
@@ -99,7 +100,23 @@ void Localization::ChangeLanguage(Language language) {
     if (!found) return Log::Warning("Language {} not found.", NameOf(language));
     Preferences::SetText(LanguageKey, std::string(NameOf(language)));
     Use(*found);
+    if (found->RequiresDeferredServerLoading()) return LoadCurrentLanguageFromServer();
     MessageRelay::Dispatch(LocEvent::Update);
+}
+
+bool Localization::LoadingLanguage() { return state->isLoading; }
+
+void Localization::LoadCurrentLanguageFromServer() {
+    auto finish = [] {
+        state->isLoading = false;
+        if (state->currentLanguage) state->currentLanguage->RebuildCache();
+    };
+    state->isLoading = true;
+    if (!state->currentLanguage || !state->currentLanguage->RequiresDeferredServerLoading()) return finish();
+    Routines::Start(ManagedDataHandler::LoadManualServerLoadingData(state->currentLanguage, [finish] {
+        finish();
+        MessageRelay::Dispatch(LocEvent::Update);
+    }));
 }
 
 std::optional<Language> Localization::CurrentLanguage() {

@@ -13,6 +13,9 @@ public:
     static void Initialize();
     static void ChangeLanguage(keepfront::Language language);
     static std::optional<keepfront::Language> CurrentLanguage();
+    // Texts that come later than the others. Until they are here, the language is loading.
+    static void LoadCurrentLanguageFromServer();
+    static bool LoadingLanguage();
 
     static std::string GetText(const std::string& id);
     static bool DoesTextExist(const std::string& id);

@@ -50,6 +50,9 @@ TEST_F(Localized, TextsFollowTheLanguageWithTheirParametersAndTheirFont) {
         << "written for another way of control";
     EXPECT_EQ(Localization::GetText("NONE"), LanguageData::NO_ID);
     EXPECT_EQ(Localization::GetAllLanguagesWithValues(), std::vector{Language::English});
+    EXPECT_TRUE(Localization::LoadingLanguage());
+    Localization::LoadCurrentLanguageFromServer();
+    EXPECT_FALSE(Localization::LoadingLanguage()) << "it waits for no server";
 
     SceneObject* object = SceneObject::Create("text");
     auto* label = object->Add<Label>([](Label& one) { one.SetFontSize(40); });
