@@ -21,7 +21,9 @@
 #include "ui/toolkit/cards/CharacterUI.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/cards/GroupUI.h"
+#include "ui/toolkit/cards/WeaponDetailUI.h"
 #include "ui/toolkit/tooltips/TooltipView.h"
+#include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -102,6 +104,19 @@ TEST_F(Books, CodexExplainsTheOneThatIsChosen) {
     codex.scrollView->SetNormalizedPosition({0, 0.5f});
     stage.Frames(2);
     EXPECT_GT(hidden, 0) << "a tooltip would hang beside its row";
+}
+
+TEST_F(Books, CodexExplainsWeaponsBesideTheirNames) {
+    auto& tooltips = Open<TooltipView>(ViewId::TooltipView);
+    auto& codex = Open<CodexView>(ViewId::CodexView);
+    In<BuildingUI>(*codex.buildingsGroupUI->Container())[0]->StyledToggle()->SetIsOn(true);
+    stage.Frames(2);
+    auto& weapon = *codex.details->GetObject().GetInChildren<WeaponDetailUI>();
+    PointerEventData tap;
+    weapon.tooltipTrigger->OnPointerClick(tap);
+    stage.Run(1);
+    Vector3 lowerRight = tooltips.tooltipUI->backgroundTransform->WorldCorners()[3];
+    EXPECT_LT(glm::distance(lowerRight, weapon.GetRectTransform().WorldCorners()[1]), 1);
 }
 
 // -- high scores ------------------------------------------------------------------------------

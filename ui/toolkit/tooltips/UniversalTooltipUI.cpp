@@ -1,5 +1,6 @@
 #include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 
+#include "engine/core/Ordered.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/World.h"
@@ -12,7 +13,6 @@
 #include "ui/toolkit/cards/SkillItemUI.h"
 #include "ui/toolkit/cards/WeaponDetailUI.h"
 #include "ui/toolkit/tooltips/TooltipPlacement.h"
-#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -172,13 +172,6 @@ Vector2 UniversalTooltipUI::WayBackInside() const {
             if (at[i] < min[i]) shift[i] += min[i] - at[i];
             if (at[i] > max[i]) shift[i] += max[i] - at[i];
         }
-    }
-    if (ViewManager::Instance().IsViewActive(ViewId::CodexView)) {
-        constexpr float padding = -100;
-        const Transform& background = backgroundTransform->GetTransform();
-        float x = background.LocalPosition().x, width = backgroundTransform->Size().x;
-        bool isLeft = GetTransform().InverseTransformPoint(background.Position()).x < 0;
-        shift.x = isLeft ? padding + x + width : x - width - padding;
     }
     return shift;
 }
