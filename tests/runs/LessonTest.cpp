@@ -17,6 +17,7 @@
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/meta/ProgressDataService.h"
+#include "game/meta/unlockables/UnlockablesSaveComponent.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/saved/ProgressSaveComponent.h"
@@ -259,6 +260,10 @@ TEST_F(Newcomer, FindsHisRunAsItWasWhenHeHasRepeatedTheLessons) {
     Player::Wait(2);
     goToTheTitle();
     const std::string run = RunOnDisk();
+    auto victories = [] {
+        return SaveSystem::GetComponent<UnlockablesSaveComponent>()->SaveData().victoryCount;
+    };
+    const int32_t won = victories();
 
     repeat();
     PlayUntil([] { return Round() == 1 && Player::Find("ZoneExpansionView"); });
@@ -267,6 +272,7 @@ TEST_F(Newcomer, FindsHisRunAsItWasWhenHeHasRepeatedTheLessons) {
     repeat();
     PlayUntil([] { return Player::Find("TitleView"); });
     EXPECT_EQ(RunOnDisk(), run);
+    EXPECT_EQ(victories(), won) << "it opens nothing that has to be won";
 
     Player::Wait(1);
     Player::Press("Menu/Continue");

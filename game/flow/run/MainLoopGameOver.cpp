@@ -67,7 +67,9 @@ static void UnlockWhatFollows() {
     unlocks.UpdateVictoryCount(1);
 }
 
+// Lessons that were repeated open nothing.
 static void TellUnlocks(bool isWinning) {
+    if (!Services::ProgressDataService().ProgressSaveData().IsSaveAllowed) return;
     if (isWinning) {
         UnlockWhatFollows();
         GameplayUnlockMessages::ExpeditionWon(Round().currentHeroType, Difficulty());
