@@ -25,6 +25,7 @@ struct WorldState {
     std::vector<Ref<SceneObject>> changed;         // kept for their room
     std::vector<Ref<Component>> told;
     int objects = 0;
+    bool isEnding = false;
 
     WorldState() { active = scenes.emplace_back(std::make_unique<Scene>()).get(); }
     ~WorldState();
@@ -312,6 +313,7 @@ void World::RemoveDestroyed() {
 }
 
 void World::Clear() {
+    state->isEnding = true;
     for (auto& scene : state->scenes) Dismiss(*scene);
     for (Transform* root : state->surviving.roots) Destroy(&root->object);
     for (Doomed& one : state->doomed) one.when = 0;
@@ -402,6 +404,7 @@ void SceneObject::TellComponents() {
     all.assign(components.begin(), components.end());
     for (const Ref<Component>& one : all) {
         if (!one || active != now) continue;
+        if (now && state->isEnding) continue;  // those whom it would need may be gone
         if (now) {
             World::Wake(*one);
             if (one && active) World::BeginWork(*one);

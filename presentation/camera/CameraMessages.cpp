@@ -73,7 +73,11 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             if (zoomLimit.Max() - zoomLimit.Min() > 10) zoomTo(zoomLimit.Max() * 0.75f);
             break;
         case GameplayMobileEvent::OnZonePreviewShown:
-            if (isMovedByCentering) break;
+            if (isMovedByCentering) {  // the zone's keys wait for the view
+                CameraControl::Instance().onMoveTargetToZoneStart();
+                CameraControl::Instance().onMoveTargetToZoneStop();
+                break;
+            }
             Start(MoveTargetToZone(data.at(0).Get<Vector3>(), false, {}));
             zoomTo(flag(1) ? zoomTargetZone * BuildingZoom : zoomTargetZone);
             break;

@@ -70,13 +70,13 @@ void CameraMovement::OnUpdate() {
     }
     PressKeys();
     if (isMovedAtEdges) return PanAtEdges();
+    if (Input::Pressed(Key::Escape)) BackKey::Press();  // also of what is open over the rewards
     if (isFrozen) return;
     if (Input::Held(Key::F) && !FtueManager::IsHQCenterBlocked() && KeyReach::HasBoard())
         return Target().SetPosition(targetInitialPosition);
     if (Input::Pressed(Key::R)) {
         MessageRelay::Dispatch(GameplayEvent::OnKeyboardCommand, {std::string("RerollCommand")});
     }
-    if (Input::Pressed(Key::Escape)) BackKey::Press();
     if (!Input::Touches().empty() || lastTouchCount > 0) return MoveWithFingers(Input::Touches());
     int turn = Input::Held(Key::E) - Input::Held(Key::Q);
     if (turn != 0 && KeyReach::HasBoard()) rig->headingInput = turnSpeed * static_cast<float>(turn);

@@ -84,6 +84,22 @@ TEST(LifeCycle, WhatIsDestroyedAnswersUntilTheFrameEndsAndIsAbsentAfterwards) {
     EXPECT_FALSE(now);
 }
 
+struct Successor : Component {
+    Ref<SceneObject> next;
+    void OnDisable() override { next->SetActive(true); }
+};
+
+TEST(LifeCycle, NobodyBeginsWhenTheProgramEnds) {
+    {
+        Stage stage;
+        auto* leaving = stage.Add<Successor>();
+        leaving->next = SceneObject::Create("next");
+        leaving->next->SetActive(false);
+        leaving->next->Add<Narrator>();
+    }
+    EXPECT_EQ(TakeStory(), Story{});
+}
+
 TEST(LifeCycle, OnlyWorkingComponentsAreUpdated) {
     Stage stage;
     Counter* counter = stage.Add<Counter>();

@@ -50,6 +50,19 @@ TEST_F(CameraMovementTest, StopsAtTheEdgeOfTheWorldAndOfItsLens) {
     EXPECT_EQ(camera->fieldOfView, movement->zoomLimit.Max());
 }
 
+// The keys of a zone come with the view, also when that is on its way elsewhere.
+TEST_F(CameraMovementTest, TellsWhenAZoneIsInView) {
+    int arrivals = 0;
+    CameraControl::Instance().onMoveTargetToZoneStop += [&] { arrivals++; };
+    for (bool isCentering : {false, true}) {
+        if (isCentering)
+            MessageRelay::Dispatch(GameplayMobileEvent::CenterCameraOnObject, {Vector3(0), 0.5f});
+        MessageRelay::Dispatch(GameplayMobileEvent::OnZonePreviewShown, {Vector3(5, 0, 0)});
+        stage.Run(1);
+        EXPECT_EQ(arrivals, 1 + isCentering);
+    }
+}
+
 TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHand) {
     for (auto end : {GameplayMobileEvent::OnBuildingConfirm, GameplayMobileEvent::CancelBuildingPlacement}) {
         MessageRelay::Dispatch(GameplayMobileEvent::StartBuildingPlacement, {false});

@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "game/Services.h"
 #include "game/flow/GameRoundService.h"
 #include "tests/Stage.h"
@@ -17,14 +18,17 @@ struct RewardRun : testing::Test {
         StartAfterLessons();
         Player::BeginRun();
     }
+    static void Pause() {
+        Player::Press("WaveEndView/Pause");
+        Player::WaitFor("PauseMenuView");
+        Player::Wait(0.5f);
+    }
 };
 
 TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_LooksAtHisBoard_AndPlaysOnWithWhatHeTakes) {
     Player::PlaceZone();
     Player::FightToTheCrates();
-    Player::Press("WaveEndView/Pause");
-    Player::WaitFor("PauseMenuView");
-    Player::Wait(0.5f);
+    Pause();
     Player::Press("PauseMenuView/Menu/MainMenu");
     Player::WaitFor("TitleView");
     Player::Wait(1);
@@ -48,9 +52,11 @@ TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_LooksAtHisBoard_AndPla
 TEST_F(RewardRun, WhoGivesUpAmongTheCratesHasLost) {
     Player::PlaceZone();
     Player::FightToTheCrates();
-    Player::Press("WaveEndView/Pause");
-    Player::WaitFor("PauseMenuView");
+    Pause();
+    Player::Type(static_cast<int>(Key::Escape));
     Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Find("PauseMenuView"));
+    Pause();
     Player::Press("PauseMenuView/Menu/GiveUp");
     Player::Wait(0.5f);
     Player::Press("ForfeitConfirmView/Window/Keys/Yes");

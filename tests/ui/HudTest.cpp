@@ -7,10 +7,12 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/HQEntity.h"
 #include "game/flow/run/RunDisplay.h"
+#include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "ui/hud/BlueprintCardUI.h"
 #include "ui/hud/BuildingRanking.h"
 #include "ui/hud/CurrencyBar.h"
 #include "ui/hud/DoctrineLog.h"
@@ -80,6 +82,17 @@ TEST_F(Hud, ACurrencyThatLacksFlashesAndKeepsItsColour) {
     stage.Run(1);
     EXPECT_EQ(icon.GetColor(), colour);
     EXPECT_EQ(icon.Fade(), Color());
+}
+
+TEST_F(Hud, ACardThatWasPlayedOutMayStillBeUnderThePointer) {
+    auto& shown = *World::Find<BlueprintCardUI>();
+    Services::BlueprintsService().Clear();
+    PointerEventData data;
+    shown.OnPointerEnter(data);
+    shown.OnPointerDown(data);
+    shown.OnPointerExit(data);
+    stage.Frames(1);
+    EXPECT_FALSE(World::Find<BlueprintCardUI>());
 }
 
 TEST_F(Hud, ARunBeginsWithoutTheGrenadiersOfTheLast) {

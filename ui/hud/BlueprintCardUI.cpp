@@ -39,7 +39,7 @@ void BlueprintCardUI::OnDestroy() {
 // What can't be paid stays readable: dark, with its price in red.
 void BlueprintCardUI::Refresh() {
     if (!card) return;
-    bool isAffordable = card->IsAffordable(), isPlayable = Hand().IsSelectable(*card);
+    bool isAffordable = card->IsAffordable(), isPlayable = IsPlayable();
     costValue->SetText(std::to_string(card->Cost()));
     costValue->SetColor(*NamedColor(isAffordable ? "bone" : "loss"));
     resourcesTooLow->SetActive(!isAffordable && !Hand().InputFrozen());
@@ -54,7 +54,10 @@ void BlueprintCardUI::Refresh() {
     background->SetRing(isSelected ? *NamedColor("lamp") : Color{1, 1, 1, 0});
 }
 
+bool BlueprintCardUI::IsPlayable() const { return card && Hand().IsSelectable(*card); }
+
 void BlueprintCardUI::OnToggleValueChanged(bool active) {
+    if (!card) return;
     if (active) {
         Hand().SelectBlueprint(*card, isDragging);
     } else if (Hand().SelectedBlueprint() == card) {
@@ -64,15 +67,14 @@ void BlueprintCardUI::OnToggleValueChanged(bool active) {
 
 void BlueprintCardUI::OnPointerEnter(PointerEventData& data) {
     blueprintAnimation->OnPointerEnter(data);
-    bool isBlocked = Hand().InputFrozen() || !card->IsAffordable();
-    MouseCursorManager::Instance()->SetCursor(isBlocked ? CursorType::Block : CursorType::Arrow);
+    MouseCursorManager::Instance()->SetCursor(IsPlayable() ? CursorType::Arrow : CursorType::Block);
 }
 
 // Dragged out of the hand, it is on its way to the board.
 void BlueprintCardUI::OnPointerExit(PointerEventData& data) {
     blueprintAnimation->OnPointerExit(data);
     MouseCursorManager::Instance()->SetCursor(CursorType::Default);
-    if (!std::exchange(isDragging, false) || !Hand().IsSelectable(*card)) return;
+    if (!std::exchange(isDragging, false) || !IsPlayable()) return;
     isDragging = true;
     toggle->SetIsOn(true);
     isDragging = false;
@@ -80,8 +82,7 @@ void BlueprintCardUI::OnPointerExit(PointerEventData& data) {
 
 void BlueprintCardUI::OnPointerDown(PointerEventData&) {
     isDragging = true;
-    if (!Hand().IsSelectable(*card) && !Hand().SelectedBlueprint())
-        tooltipTrigger->HandleStickyBehaviour(true);
+    if (!IsPlayable() && !Hand().SelectedBlueprint()) tooltipTrigger->HandleStickyBehaviour(true);
 }
 
 void BlueprintCardUI::OnPointerUp(PointerEventData&) { isDragging = false; }

@@ -49,6 +49,7 @@ private:
     Ref<BlueprintCard> card;
     bool isDragging = false;
 
+    bool IsPlayable() const;  // it may be played out, and leave with this frame
     void OnToggleValueChanged(bool active);
 };
 
