@@ -62,7 +62,10 @@ void MusicPlayer::NextTrack() {
     if (count > 0) PlayTrack((currentTrackIndex + 1) % count);
 }
 
-void MusicPlayer::StopGameplayMusic() { StopSound(currentTrack); }
+void MusicPlayer::StopGameplayMusic() {
+    StopSound(currentTrack);
+    currentMusic = nullptr;  // while it fades, no other track follows
+}
 
 // Half a second before a track ends the next one is called. A track that still waits for its turn has no time
 // to run out.

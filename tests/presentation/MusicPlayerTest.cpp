@@ -56,9 +56,11 @@ TEST_F(MusicPlayerTest, TheTitleHasItsMusicAndARunTheTracksOfItsFaction) {
     MessageRelay::Dispatch(GameplayEvent::GameBegin, {false});
     stage.Run(3);
     EXPECT_EQ(Heard(), "Music_Track04");
+    const AudioSource& source = *Music::Current()->TargetSource();
+    stage.Run(source.clip->Length() - source.Position() - 1);
     player->StopGameplayMusic();
     stage.Run(3);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(Heard(), "") << "also when the next one was due";
     EXPECT_TRUE(stage.errors.empty());
 }
 
