@@ -120,16 +120,18 @@ static Selectable* FindFrom(Selectable& from, const Vector2& direction) {
     Vector2 center = Center(from.GetRectTransform());
     Vector2 edge = center + direction * Vector2(corners[2] - corners[0]) * 0.5f;
     Selectable* best = nullptr;
-    float bestScore = 0;
+    float bestCost = 1e9f;
     for (Selectable* one : *all) {
         if (one == &from || one->navigation.mode == NavigationMode::None || !one->IsInteractable()) continue;
-        Vector2 way = Center(one->GetRectTransform()) - edge;
+        auto place = one->GetRectTransform().WorldCorners();
+        Vector2 way = Center(one->GetRectTransform()) - edge, half = Vector2(place[2] - place[0]) * 0.5f;
         float along = glm::dot(way, direction);
         if (along <= 0) continue;
-        float score = along / glm::dot(way, way);
-        if (score <= bestScore || IsCovered(*one)) continue;
+        Vector2 aside = glm::max(glm::abs(way - direction * along) - half, 0.0f);
+        float cost = along + glm::length(aside);
+        if (cost >= bestCost || IsCovered(*one)) continue;
         best = one;
-        bestScore = score;
+        bestCost = cost;
     }
     return best;
 }

@@ -125,7 +125,9 @@ void CameraMovement::PanWithMouse() {
 void CameraMovement::PanWithKeys() {
     float wide = (camera->fieldOfView - zoomLimit.Min()) / (zoomLimit.Max() - zoomLimit.Min());
     float step = panSpeedModifier * glm::mix(panSpeedLimit.Min(), panSpeedLimit.Max(), wide);
-    Vector3 way = Yaw(-rig->heading) * Vector3(Input::Axis("Horizontal"), 0, Input::Axis("Vertical"));
+    Vector3 keys(Input::Axis("Horizontal"), 0, Input::Axis("Vertical"));
+    if (keys != Vector3(0) && !KeyReach::HasBoard()) keys = Vector3(0);
+    Vector3 way = Yaw(-rig->heading) * keys;
     panOffset = way * (step * Time::RealDelta() / UsualFrame);
     StopAtBounds(true);
     ApplyPan();

@@ -235,7 +235,7 @@ TEST_F(RunByHand, KeysReachNothingBehindAWindow) {
     EXPECT_EQ(Camera::Main()->GetTransform().Position(), eye);
 
     Press("Keys/Pause");
-    for (Key key : {Key::Space, Key::Z, Key::LeftShift, Key::Tab, Key::E, Key::F}) type(key);
+    for (Key key : {Key::Space, Key::Z, Key::LeftShift, Key::Tab, Key::E, Key::F, Key::W}) type(key);
     EXPECT_EQ(speed(), 1);
     EXPECT_FALSE(Services::GameRoundService().automaticNextWave);
     EXPECT_EQ(Camera::Main()->GetTransform().Position(), eye);
@@ -249,6 +249,37 @@ TEST_F(RunByHand, KeysReachNothingBehindAWindow) {
     EXPECT_FALSE(Player::Find("PauseMenuView"));
     type(Key::Space);
     EXPECT_TRUE(Services::GameRoundService().isWaveInProgress);
+}
+
+TEST_F(RunByHand, ArrowsAndReturnLeadFromMenuToMenu) {
+    auto type = [](Key key) {
+        Player::Type(static_cast<int>(key));
+        Player::Wait(0.6f);
+    };
+    auto isIn = [](const char* path) {
+        const SceneObject* selected = EventSystem::Selected();
+        return selected && selected->transform.IsChildOf(Player::Find(path)->transform);
+    };
+    StartAfterLessons();
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    type(Key::Down);
+    EXPECT_TRUE(isIn("Menu/NewGame"));
+    type(Key::Down);
+    EXPECT_TRUE(isIn("Rest/Codex") || isIn("Rest/Achievements")) << "the next row";
+    type(Key::Up);
+    type(Key::Return);
+    Player::WaitFor("CharacterSelectionView");
+    Player::Wait(1);
+    type(Key::Right);
+    EXPECT_TRUE(isIn("CharacterSelectionView"));
+    Player::Press("Navigation/Start/Key");
+    Prepare();
+    type(Key::Left);
+    EXPECT_FALSE(EventSystem::Selected()) << "here they move the board";
+    Press("Keys/Pause");
+    type(Key::Down);
+    EXPECT_TRUE(isIn("PauseMenuView"));
 }
 
 // -- languages ------------------------------------------------------------------------------------

@@ -37,7 +37,6 @@ void PlateFeedback::OnStateTransition(StyledSelectableState newState) {
         plate->SetLook(newState == IsOn ? on : newState == Disabled ? off : look);
         float light = newState == Highlighted ? 1.12f : newState == Pressed ? 0.92f : 1;
         plate->SetColor({light, light, light, 1});
-        if (onSelected) plate->SetRing(newState == Selected ? *NamedColor("lamp") : Color{1, 1, 1, 0});
     }
     for (const Part& one : parts) {
         if (!one.graphic) continue;
@@ -52,8 +51,7 @@ void PlateFeedback::OnStateTransition(StyledSelectableState newState) {
 }
 
 void RingFeedback::OnStateTransition(StyledSelectableState newState) {
-    bool isChosen = newState == IsOn || newState == Selected;
-    if (plate) plate->SetRing(isChosen ? ring : Color{1, 1, 1, 0});
+    if (plate) plate->SetRing(newState == IsOn ? ring : Color{1, 1, 1, 0});
 }
 
 float SwitchFeedback::PlaceOf(StyledSelectableState state) const {
