@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Object.h"
 #include "engine/core/Routine.h"
 
 #include <functional>
@@ -19,7 +20,7 @@ struct GameContextData {};
 //     running = Routines::Start(RunContext(placing));                          // goes on beside the caller
 //     placing->Stop(), running.Stop();                                  // it answers nobody
 template <class TIn = GameContextData, class TOut = GameContextData>
-class GameContext {
+class GameContext : public Object {
 public:
     using Callback = std::function<void(const std::optional<TOut>&)>;
 
@@ -28,9 +29,6 @@ public:
 
     explicit GameContext(std::optional<TIn> dataIn = {}, Callback onComplete = {})
         : TypedDataIn(std::move(dataIn)), onComplete(std::move(onComplete)) {}
-    virtual ~GameContext() = default;
-    GameContext(const GameContext&) = delete;
-    GameContext& operator=(const GameContext&) = delete;
 
     // Whoever has children stops them first.
     virtual void Stop() {
@@ -46,6 +44,15 @@ public:
 
     void Complete() {
         if (onComplete) onComplete(TypedDataOut);
+    }
+
+protected:
+    // For those who answer the context: a view that is on its way out may do so when nobody waits any more.
+    template <class Call>
+    auto IfStillHere(Call call) {
+        return [self = Ref<GameContext>(this), call = std::move(call)](const auto&... answer) {
+            if (self) call(answer...);
+        };
     }
 
 private:

@@ -16,7 +16,7 @@ class Skill;
 // What all lessons do: speak, point, lock, hide, change a rule for a while. Whatever is still changed when
 // the lesson stops is taken back, wherever it stands. Things are named by the ids of their points of
 // interest; those that come later are hidden and locked as they come.
-class BaseFtueContext : public Object, public GameContext<>, public IFtueContext, public IMessageObserver {
+class BaseFtueContext : public GameContext<>, public IFtueContext, public IMessageObserver {
 public:
     explicit BaseFtueContext(std::function<void()> onComplete);
     ~BaseFtueContext() override;

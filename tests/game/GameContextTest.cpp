@@ -22,6 +22,9 @@ struct Patience : GameContext<Question, Answer> {
         for (; waited < TypedDataIn->frames; waited++) co_await NextFrame{};
         TypedDataOut = Answer{.frames = waited};
     }
+    std::function<void(int)> Ask(int& heard) {
+        return IfStillHere([&heard](int answer) { heard = answer; });
+    }
 };
 
 TEST(GameContext, AnswersWhenItEnds_UnlessItWasStopped) {
@@ -45,6 +48,16 @@ TEST(GameContext, AnswersWhenItEnds_UnlessItWasStopped) {
     EXPECT_EQ(answer, 0);
 
     Routines::Start(RunContext(std::make_shared<Patience>(Question{})));  // nobody wants to know
+}
+
+TEST(GameContext, HearsNothingWhenItHasGone) {
+    int heard = 0;
+    auto context = std::make_shared<Patience>();
+    auto answer = context->Ask(heard);
+    answer(1);
+    context = nullptr;
+    answer(2);
+    EXPECT_EQ(heard, 1);
 }
 
 // A callback may stop the context that calls it: its routine is still under way.

@@ -9,8 +9,7 @@ namespace keepfront {
 
 // The player puts one building on the board. A copy of it shows where it would stand: he drags it from tile
 // to tile, turns it and confirms.
-class PlaceTheNewBuildingContext final : public Object,
-                                         public GameContext<PlaceBuildingContextData>,
+class PlaceTheNewBuildingContext final : public GameContext<PlaceBuildingContextData>,
                                          public IMessageObserver {
 public:
     PlaceTheNewBuildingContext(PlaceBuildingContextData data, Callback onComplete);

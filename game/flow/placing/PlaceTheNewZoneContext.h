@@ -13,9 +13,7 @@ struct ZoneExpansionViewData {
 
 // The player lays the zone that was dealt beside the others: he shows it on a cell, turns it and confirms.
 // Afterwards the ways of the foes are found anew.
-class PlaceTheNewZoneContext final : public Object,
-                                     public GameContext<PlaceZoneContextData>,
-                                     public IMessageObserver {
+class PlaceTheNewZoneContext final : public GameContext<PlaceZoneContextData>, public IMessageObserver {
 public:
     explicit PlaceTheNewZoneContext(PlaceZoneContextData data);
     ~PlaceTheNewZoneContext() override;

@@ -6,7 +6,7 @@
 namespace keepfront {
 
 // The player looks at a building of his, and upgrades it.
-class SelectBuildingContext final : public Object, public GameContext<> {
+class SelectBuildingContext final : public GameContext<> {
 public:
     // Whether it comes back after a placement.
     static bool IsWanted();

@@ -14,11 +14,11 @@ Routine SpecialRewardContext::ExecuteCode() {
     co_await FrameEnd{};
     while (Views::IsOpen(ViewId::WaveEndView)) co_await FrameEnd{};
 
-    Views::Open(
-        ViewId::SpecialRewardView,
-        SpecialRewardViewData{.RewardData = TypedDataIn->RewardData,
-                              .WaveId = round.roundIndex,
-                              .OnCardSelected = [this](const BundleCard& card) { OnCardGiven(card); }});
+    Views::Open(ViewId::SpecialRewardView,
+                SpecialRewardViewData{
+                    .RewardData = TypedDataIn->RewardData,
+                    .WaveId = round.roundIndex,
+                    .OnCardSelected = IfStillHere([this](const BundleCard& card) { OnCardGiven(card); })});
     while (!selectedCard && !round.IsHQDead()) co_await NextFrame{};
 
     co_await Seconds(0.25f);

@@ -24,9 +24,10 @@ Routine WaveEndContext::ExecuteCode() {
     for (BuildingEntity* building : EntityManager::Instance()->Buildings())
         summary.Buildings.emplace_back(building);
     Views::Open(ViewId::WaveEndView,
-                WaveEndViewData{.WaveId = round.roundIndex,
-                                .WaveEndSummaryData = std::move(summary),
-                                .OnCardSelected = [this](const BundleCard& card) { OnCardGiven(card); }});
+                WaveEndViewData{
+                    .WaveId = round.roundIndex,
+                    .WaveEndSummaryData = std::move(summary),
+                    .OnCardSelected = IfStillHere([this](const BundleCard& card) { OnCardGiven(card); })});
     MouseCursorManager::Instance()->SetCursor(CursorType::Arrow, true);
     while (!selectedCard && !round.IsHQDead()) co_await NextFrame{};
 

@@ -88,7 +88,8 @@ Routine MainLoopContext::GameOver() {
     SettingsDataService& settings = Services::SettingsDataService();
     settings.GameComplete();
     RunReports::Instance().onGameOver();
-    data.OnGameOverViewClose = [this](const GameOverViewDataOut& answer) { OnGameOverViewClose(answer); };
+    data.OnGameOverViewClose =
+        IfStillHere([this](const GameOverViewDataOut& answer) { OnGameOverViewClose(answer); });
     int32_t speed = Entities().SpeedMultiplierIndex();
     Entities().ResetSpeedMultiplier();
     for (int32_t view : {ViewId::ThreatReportView, ViewId::ExpertModeView, ViewId::BuildingView})

@@ -12,12 +12,12 @@ static GameRoundService& Round() { return Services::GameRoundService(); }
 
 Routine OnBoardingPhaseContext::ExecuteCode() {
     Views::Open(ViewId::OnBoardingView,
-                OnBoardingViewData{onBoardingMessagetype, [this] { phaseInProgress = false; }});
+                OnBoardingViewData{onBoardingMessagetype, IfStillHere([this] { phaseInProgress = false; })});
     while (phaseInProgress) co_await FrameEnd{};
 }
 
 Routine PreparationPhaseContext::ExecuteCode() {
-    Views::Open(ViewId::SendWaveView, SendWaveViewData{[this] { phaseInProgress = false; }});
+    Views::Open(ViewId::SendWaveView, SendWaveViewData{IfStillHere([this] { phaseInProgress = false; })});
     FtueManager::DispatchFtueEvent(FtueEvent::OnSendWaveviewDisplayed);
     while (phaseInProgress && !Round().IsHQDead()) co_await FrameEnd{};
     Views::Close(ViewId::SendWaveView);

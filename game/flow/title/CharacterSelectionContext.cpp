@@ -8,10 +8,11 @@ namespace keepfront {
 
 Routine CharacterSelectionContext::ExecuteCode() {
     isCustomizeOver = false;
-    Views::Open(ViewId::CharacterSelectionView, BasicWindowDataIn{[this](const BasicWindowDataOut& answer) {
+    Views::Open(ViewId::CharacterSelectionView,
+                BasicWindowDataIn{IfStillHere([this](const BasicWindowDataOut& answer) {
                     backToTitleScreen = answer.CloseType == BasicWindowCloseType::No;
                     isCustomizeOver = true;
-                }});
+                })});
     while (!isCustomizeOver) co_await NextFrame{};
     if (!backToTitleScreen) co_await RunDisplay::Instance().showLoadingView();
 }

@@ -9,7 +9,8 @@ namespace keepfront {
 
 Routine LoadGameContext::ExecuteCode() {
     Views::Open(ViewId::ContinueSavedGameView,
-                BasicWindowDataIn{[this](const BasicWindowDataOut& answer) { OnContinueViewClose(answer); }});
+                BasicWindowDataIn{
+                    IfStillHere([this](const BasicWindowDataOut& answer) { OnContinueViewClose(answer); })});
     while (!isLoadingOver) co_await NextFrame{};
 }
 

@@ -16,10 +16,10 @@ static void EnableCheats(bool enable) {
 
 Routine TitleScreenContext::ExecuteCode() {
     EnableCheats(false);
-    Views::Open(ViewId::TitleView, BasicWindowDataIn{[this](const BasicWindowDataOut& answer) {
+    Views::Open(ViewId::TitleView, BasicWindowDataIn{IfStillHere([this](const BasicWindowDataOut& answer) {
                     if (answer.CloseType == BasicWindowCloseType::No) IsNewGame = false;
                     isTitleOver = true;
-                }});
+                })});
     if (RunningGame::Get().isRatingPending() && TypedDataIn &&
         TypedDataIn->CompleteType == MainLoopContextCompleteType::Win)
         GameplayUnlockMessages::RatingIsDue();
