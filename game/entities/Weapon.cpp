@@ -70,6 +70,8 @@ void Weapon::PlacementRefreshed() {
 // All begin it with a full magazine.
 void Weapon::OnWaveBeginMessage() {
     GameEntity::OnWaveBeginMessage();
+    WeaponInstance::ForgetTurns();
+    currentAnchorIndex = 0;
     StopShooting();
     weaponInstances.clear();
 }
@@ -309,6 +311,7 @@ WeaponSavedData Weapon::GenerateSavedData() const {
                           .ReloadTime = reloadTime,
                           .RateOfFire = rateOfFire,
                           .MaximumExitPoint = maxExitPoint,
+                          .Heading = static_cast<int32_t>(std::lround(Heading())) % 360,
                           .IsDetection = isDetection,
                           .TargetingPriorities = targetingPriorities};
     if (dummyBullet) saved.DummyBullet = dummyBullet->GenerateSavedData();
@@ -323,6 +326,7 @@ void Weapon::RestoreSavedData(const WeaponSavedData& saved) {
         magazineSize = GameEffectValue(static_cast<float>(saved.MagazineSize));
     isDetection = saved.IsDetection;
     maxExitPoint = saved.MaximumExitPoint;
+    if (saved.Heading >= 0 && !deactivateYAxisRotation) Turret().SetRotation(Yaw(static_cast<float>(saved.Heading)));
     rateOfFire = saved.RateOfFire;
     reloadTime = saved.ReloadTime;
     targetingPriorities = saved.TargetingPriorities;

@@ -129,6 +129,7 @@ private:
     Transform& Turret() const;
     Transform* TargetOf(WeaponInstance& instance) const;
     Aim AimAt(const Vector3& target) const;
+    float Heading() const;
     void Turn(const Aim& aim);
 };
 

@@ -31,6 +31,7 @@ void WeaponInstance::DefineCurrentTarget(int32_t index) {
 }
 
 static ProcessState<uint32_t> targetIndex;
+void WeaponInstance::ForgetTurns() { *targetIndex = 0; }
 
 void WeaponInstance::DefineNextTarget() {
     size_t count = TargetEntities().size();

@@ -45,6 +45,7 @@ public:
     bool HasTarget() { return targetTransform || !TargetEntities().empty(); }
     void DefineCurrentTarget(int32_t index);
     void DefineNextTarget();  // weapons take turns, so that not all fire at the first
+    static void ForgetTurns();
 
     // -- shots in a row at the same target --------------------------------------------------
 

@@ -130,16 +130,20 @@ static float PitchOf(const Vector3& way) {
     return -std::atan2(way.y, std::hypot(way.x, way.z)) * RadiansToDegrees;
 }
 
+// From 0 to 360.
+static float HeadingOf(const Vector3& way) {
+    return std::fmod(std::atan2(way.x, way.z) * RadiansToDegrees + 360, 360.0f);
+}
+float Weapon::Heading() const { return HeadingOf(Turret().Forward()); }
+
 Weapon::Aim Weapon::AimAt(const Vector3& target) const {
     Transform& turret = Turret();
     Vector3 way = target - turret.Position();
     Aim aim{turret.Rotation(), xAxis ? xAxis->transform.LocalRotation() : NoTurn};
     if (!deactivateYAxisRotation) {
-        float yaw = std::fmod(std::atan2(way.x, way.z) * RadiansToDegrees + 360, 360.0f);
-        Vector3 forward = turret.Forward();
-        float current = std::fmod(std::atan2(forward.x, forward.z) * RadiansToDegrees + 360, 360.0f);
+        float yaw = HeadingOf(way);
         aim.yaw = Yaw(yaw);
-        aim.duration = std::abs(current - yaw) / angleSpeed;
+        aim.duration = std::abs(Heading() - yaw) / angleSpeed;
     }
     if (!deactivateXAxisRotation) {
         float pitch = std::clamp(PitchOf(way), xAngleRange.x, xAngleRange.y);

@@ -29,6 +29,7 @@ void EnemySwarmService::Dispose() {
 }
 
 void EnemySwarmService::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    if (message == GameplayEvent::WaveBegin) isSwarmReady = false;
     if (message != GameplayEvent::GameBegin) return;
     CleanUp();
     InitializeThreatLevel();

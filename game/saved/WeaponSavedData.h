@@ -15,11 +15,12 @@ struct WeaponSavedData {
     int32_t MagazineSize = 0;
     GameEffectValue ReloadTime, RateOfFire;
     int32_t MaximumExitPoint = 0;
+    int32_t Heading = -1;  // in degrees: to the next foe it turns from here; older saves have none
     bool IsDetection = false;
     std::vector<TargetingPriority> TargetingPriorities;
     BulletSavedData DummyBullet;
     FIELDS(EntityID, Enabled, DistanceRangeMin, DistanceRangeMax, MagazineSize, ReloadTime, RateOfFire,
-           MaximumExitPoint, IsDetection, TargetingPriorities, DummyBullet)
+           MaximumExitPoint, Heading, IsDetection, TargetingPriorities, DummyBullet)
 };
 
 }  // namespace keepfront

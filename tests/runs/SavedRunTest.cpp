@@ -123,10 +123,14 @@ TEST(SavedRun, KeepsWhatWasBuilt) {
     EXPECT_GT(EntityManager::Instance()->Buildings().size(), 10u);
 }
 
-// Where each foe of the next wave is first seen.
-static std::vector<std::pair<std::string, Vector3>> FoesOfTheNextWave(RunPlayer& player) {
-    std::vector<std::pair<std::string, Vector3>> foes;
+struct Fight {
+    std::vector<std::pair<std::string, Vector3>> foes;  // each where it was first seen
+    int framesToFirstHit = 0;
+};
+static Fight NextFight(RunPlayer& player) {
+    Fight fight;
     std::set<CharacterEntity*> known;
+    bool isHurt = false;
     player.Game().SendWave();
     for (bool isWanted : {true, false}) {
         player.WaitUntil([&] {
@@ -134,16 +138,18 @@ static std::vector<std::pair<std::string, Vector3>> FoesOfTheNextWave(RunPlayer&
             for (CharacterEntity* foe : EntityManager::Instance()->EnemyCharacters()) {
                 present.insert(foe);
                 if (!known.contains(foe))
-                    foes.emplace_back(foe->GetEntityType(), foe->GetTransform().Position());
+                    fight.foes.emplace_back(foe->GetEntityType(), foe->GetTransform().Position());
+                isHurt |= foe->hp < foe->MaxHp();
             }
             known = present;
+            fight.framesToFirstHit += !isHurt;
             return Services::GameRoundService().isWaveInProgress == isWanted;
         });
     }
-    return foes;
+    return fight;
 }
 
-TEST(SavedRun, MeetsTheSameFoesOnTheSameLanes) {
+TEST(SavedRun, FightsAsItWasLeft) {
     Stage stage;
     std::optional<RunPlayer> player(std::in_place, "GREENS");
     player->Prepare();
@@ -152,19 +158,20 @@ TEST(SavedRun, MeetsTheSameFoesOnTheSameLanes) {
     stage.Run(2);  // until all is written
     std::filesystem::path kept = stage.folder.string() + "-kept";
     std::filesystem::copy(stage.folder, kept, std::filesystem::copy_options::recursive);
-    auto before = FoesOfTheNextWave(*player);
+    Fight before = NextFight(*player);
     stage.Restart();
     std::filesystem::remove_all(stage.folder);
     std::filesystem::rename(kept, stage.folder);
     player.emplace("");
     player->WaitForTurn();
-    auto after = FoesOfTheNextWave(*player);
+    Fight after = NextFight(*player);
 
-    ASSERT_EQ(before.size(), after.size());
-    for (size_t i = 0; i < before.size(); i++) {
-        EXPECT_EQ(before[i].first, after[i].first);
-        EXPECT_LT(glm::distance(before[i].second, after[i].second), 0.1f) << "a frame's way apart at most";
+    ASSERT_EQ(before.foes.size(), after.foes.size());
+    for (size_t i = 0; i < before.foes.size(); i++) {
+        EXPECT_EQ(before.foes[i].first, after.foes[i].first);
+        EXPECT_LT(glm::distance(before.foes[i].second, after.foes[i].second), 0.1f) << "a frame's way at most";
     }
+    EXPECT_NEAR(before.framesToFirstHit, after.framesToFirstHit, 1) << "the gun still looks where it looked";
 }
 
 // One fault at a time, in a run with a headquarters, a tower, and four zones.
