@@ -4,7 +4,11 @@
 #include "engine/core/ProcessState.h"
 #include "engine/models/ModelLibrary.h"
 
+#include <glm/gtc/matrix_transform.hpp>
+
 namespace keepfront {
+
+Matrix ModelPart::Place() const { return glm::translate(Matrix(1), pivot) * glm::mat4_cast(rest); }
 
 const ModelPart* Model::Find(std::string_view part) const {
     auto found = std::ranges::find(parts, part, &ModelPart::name);

@@ -15,6 +15,8 @@ struct ModelPart {
     Vector3 pivot{};           // from the parent's pivot
     Quaternion rest = NoTurn;  // how it is turned when nothing moves it
     MeshData mesh;             // empty when the part only marks a place, such as "muzzle"
+
+    Matrix Place() const;  // on its parent, when nothing moves it
 };
 
 // What a recipe became: its parts, first the one that all others hang on.

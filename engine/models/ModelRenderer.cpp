@@ -2,8 +2,6 @@
 
 #include "engine/models/ModelObject.h"
 
-#include <glm/gtc/matrix_transform.hpp>
-
 namespace keepfront {
 
 COMPONENT(ModelRenderer)
@@ -19,7 +17,7 @@ void ModelRenderer::SetModel(std::string_view name) {
     rest.clear();
     meshes.clear();
     for (const ModelPart& part : shown->parts) {
-        rest.push_back(glm::translate(Matrix(1), part.pivot) * glm::mat4_cast(part.rest));
+        rest.push_back(part.Place());
         meshes.push_back(part.mesh.indices.empty() ? nullptr : MeshOf(part));
     }
 }

@@ -62,8 +62,7 @@ Image Photograph(const std::string& name, const std::string& palette, int size) 
     std::vector<Matrix> places;
     Vector3 low(1e9f), high(-1e9f);
     for (const ModelPart& part : model.parts) {
-        places.push_back((part.parent < 0 ? stand : places[part.parent]) *
-                         glm::translate(Matrix(1), part.pivot) * glm::mat4_cast(part.rest));
+        places.push_back((part.parent < 0 ? stand : places[part.parent]) * part.Place());
         if (part.mesh.indices.empty()) continue;
         list.items.push_back({.mesh = MeshOf(part),
                               .material = &studio->paint,

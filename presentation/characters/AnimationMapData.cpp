@@ -20,4 +20,14 @@ std::unique_ptr<AnimationMapData> AnimationMapData::LoadAsset(const std::string&
     return made;
 }
 
+void AnimationMapData::SetData(Texture& texture, int32_t positionStart, int32_t normalStart,
+                               int32_t frameCount, float frameRate, bool isLooping) {
+    this->texture = &texture;
+    positionStartOffset = positionStart;
+    normalStartOffset = normalStart;
+    this->frameCount = frameCount;
+    this->frameRate = frameRate;
+    this->isLooping = isLooping;
+}
+
 }  // namespace keepfront

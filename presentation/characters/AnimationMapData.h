@@ -2,6 +2,7 @@
 
 #include "engine/animation/Curve.h"
 #include "engine/core/Asset.h"
+#include "engine/render/Texture.h"
 
 namespace keepfront {
 
@@ -9,12 +10,18 @@ namespace keepfront {
 // the way is spread over the time.
 class AnimationMapData : public Asset {
 public:
+    Ref<Texture> texture;  // once it is baked: where each corner is and how it looks, frame by frame
+    int32_t positionStartOffset = 0, normalStartOffset = 0;  // in it
     int32_t frameCount = 0;
     float frameRate = 0;  // frames a second
     AnimationCurve normalizedTimeCurve = AnimationCurve::Linear(0, 0, 1, 1);
     bool isEven = false;  // known when it is loaded
-    float distance = 1;   // tiles
-    FIELDS(frameCount, frameRate, normalizedTimeCurve, distance)
+    bool isLooping = true;
+    float distance = 1;  // tiles
+    FIELDS(frameCount, frameRate, normalizedTimeCurve, isLooping, distance)
+
+    void SetData(Texture& texture, int32_t positionStart, int32_t normalStart, int32_t frameCount,
+                 float frameRate, bool isLooping);
 
     float Length() const { return static_cast<float>(frameCount) / frameRate; }  // seconds
     float Speed() const { return distance / Length(); }

@@ -29,7 +29,8 @@ void CharacterModel::OnWake() {
 void CharacterModel::OnSpawn() {
     if (model != characterEntity->GetEntityType()) {
         SetModel(characterEntity->GetEntityType());
-        FindMovingParts();
+        gait.emplace(Parts());
+        baked = nullptr;
         body = FindModel(model, palette)->bounds;
     }
     size = 1 + Random::Cosmetic().Range(-scaleOffsetRange, scaleOffsetRange);
@@ -50,20 +51,6 @@ void CharacterModel::OnHit(GameEntity* source) {
     hitTime = Time::Now();
 }
 
-void CharacterModel::FindMovingParts() {
-    static const std::map<std::string_view, Motion> motions{
-        {"legs", Motion::Legs}, {"leg", Motion::Leg},   {"wing", Motion::Wing}, {"rotor", Motion::Rotor},
-        {"gun", Motion::Hand},  {"tool", Motion::Hand}, {"head", Motion::Head}};
-    moving.clear();
-    std::map<std::string_view, int> seen;
-    for (const ModelPart& part : Parts()) {
-        auto motion = motions.find(part.name);
-        moving.push_back({motion == motions.end() ? Motion::None : motion->second,
-                          seen[part.name]++ % 2 == 0 ? 1.0f : -1.0f});
-    }
-    hasHead = seen.contains("head");
-}
-
 void CharacterModel::AddTo(DrawList& list) const {
     constexpr double FlashTime = 0.2;
     static const PropertyId damage = "_Damage", slowed = "_Slow", camouflaged = "_CamouflageWeight";
@@ -71,19 +58,48 @@ void CharacterModel::AddTo(DrawList& list) const {
     look->SetVector(damage, Vector4(hitFrom * std::max(flash, 0.0f), 0));
     look->SetFloat(slowed, deathTime > 0 ? 0 : slow.Value());
     look->SetFloat(camouflaged, deathTime > 0 ? 0 : camouflage.Value());
-    Draw(list, deathTime > 0 ? Color{tint.r, tint.g, tint.b, 0} : tint);  // its lights go out
+    Color color = deathTime > 0 ? Color{tint.r, tint.g, tint.b, 0} : tint;  // its lights go out
+    static const PropertyId animated = "_ANIMATED";
+    bool isOnePiece = IsOnePiece();
+    look->EnableKeyword(animated, isOnePiece);
+    isOnePiece ? DrawOnePiece(list, color) : Draw(list, color);
+}
+
+// Who fights moves his parts by what he does, and so do vehicles that turn their head on the way.
+bool CharacterModel::IsOnePiece() const {
+    if (!walk || !gait) return false;
+    return !fight || deathTime > 0 || (fight->Aim() <= 0 && !gait->Has(Gait::Motion::Head));
+}
+
+void CharacterModel::DrawOnePiece(DrawList& list, const Color& color) const {
+    static const PropertyId map = "_AnimationMap", start = "_AnimationStart", frame = "_AnimationFrame";
+    if (!baked) {
+        baked = &BakedWalk::Of(model, palette, *walk->moveAnimationMapData);
+        const AnimationMapData& data = baked->GetAnimation();
+        look->SetTexture(map, data.texture);
+        look->SetVector(start, {data.positionStartOffset, data.normalStartOffset, baked->MovingCorners(), 0});
+    }
+    bool isWalking = deathTime <= 0 && characterEntity->isMoving;
+    look->SetFloat(frame, static_cast<float>(isWalking ? baked->Frame(Cycle()) : BakedWalk::AtRest));
+    list.items.push_back({.mesh = &baked->GetMesh(),
+                          .material = look,
+                          .place = GetTransform().ToWorld() * PlaceOf(0),
+                          .tint = color,
+                          .layers = LayerBit(),
+                          .renderingLayers = renderingLayers,
+                          .shadow = shadow});
 }
 
 Matrix CharacterModel::PlaceOf(size_t part) const {
     Matrix rest = ModelRenderer::PlaceOf(part);
     if (part == 0) return glm::scale(Posture(), Vector3(size)) * rest;
-    return moving[part].motion == Motion::None ? rest : rest * Step(moving[part]);
+    return (*gait)[part].motion == Gait::Motion::None ? rest : rest * Step(part);
 }
 
 Matrix CharacterModel::Posture() const {
     if (deathTime > 0) return Dying();
     Matrix posture = characterEntity->IsAircraft() ? Flying() : Walking();
-    if (fight) posture *= fight->Posture(!hasHead);
+    if (fight) posture *= fight->Posture(!gait->Has(Gait::Motion::Head));
     constexpr double Rising = 0.8;  // seconds, for what has dug its way
     if (characterEntity->characterData->isTunneler && Time::Now() < spawnTime + Rising) {
         float left = static_cast<float>(1 - (Time::Now() - spawnTime) / Rising);
@@ -95,7 +111,7 @@ Matrix CharacterModel::Posture() const {
 // It rises with every step, and rolls from one side to the other.
 Matrix CharacterModel::Walking() const {
     if (!walk || !characterEntity->isMoving) return Matrix(1);
-    float angle = 2 * Pi * walk->GetNormalizedTimeInAnimation(Time::Now());
+    float angle = 2 * Pi * Cycle();
     float height = body.Max().y, weight = std::min(0.3f / height, 1.0f);  // the large ones lumber
     float swing = std::sin(angle);
     Matrix posture = glm::translate(Matrix(1), Up * (0.14f * height * weight * swing * swing));
@@ -135,27 +151,17 @@ Matrix CharacterModel::Falling(float part) const {
     return glm::rotate(posture, -Pi / 2 * over * over, Right);
 }
 
-Matrix CharacterModel::Step(const Moving& part) const {
+float CharacterModel::Cycle() const { return walk->GetNormalizedTimeInAnimation(Time::Now()); }
+
+Matrix CharacterModel::Step(size_t part) const {
     if (deathTime > 0) return Matrix(1);
-    if (fight && part.motion == Motion::Hand) return fight->Hand();
-    if (fight && part.motion == Motion::Head) return glm::rotate(Matrix(1), fight->Turn(), Up);
-    if (fight && part.motion == Motion::Leg && !characterEntity->isMoving)
-        return glm::rotate(Matrix(1), part.side * 0.4f * fight->Aim(), Right);
+    const auto& [motion, side, walks] = (*gait)[part];
+    if (fight && motion == Gait::Motion::Hand) return fight->Hand();
+    if (fight && motion == Gait::Motion::Head) return glm::rotate(Matrix(1), fight->Turn(), Up);
+    if (fight && motion == Gait::Motion::Leg && !characterEntity->isMoving)
+        return glm::rotate(Matrix(1), side * 0.4f * fight->Aim(), Right);
     if (!walk || !characterEntity->isMoving) return Matrix(1);
-    float angle = 2 * Pi * walk->GetNormalizedTimeInAnimation(Time::Now());
-    float stride = walk->moveAnimationMapData->distance / 4;
-    switch (part.motion) {
-        case Motion::Legs:
-            return glm::translate(Matrix(1), part.side * stride * Vector3(0, 0, std::sin(angle)));
-        case Motion::Leg:
-            return glm::rotate(Matrix(1), part.side * 0.5f * std::sin(angle), Right);
-        case Motion::Wing:
-            return glm::rotate(Matrix(1), part.side * 0.35f * std::sin(4 * angle), Forward);
-        case Motion::Rotor:
-            return glm::rotate(Matrix(1), 8 * angle, Up);
-        default:
-            return Matrix(1);
-    }
+    return gait->Step(part, Cycle(), walk->moveAnimationMapData->distance);
 }
 
 }  // namespace keepfront

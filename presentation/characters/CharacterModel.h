@@ -1,8 +1,10 @@
 #pragma once
 
 #include "engine/models/ModelRenderer.h"
+#include "presentation/characters/BakedWalk.h"
 #include "presentation/characters/CharacterFireAnimation.h"
 #include "presentation/characters/CharacterMoveAnimation.h"
+#include "presentation/characters/Gait.h"
 
 namespace keepfront {
 
@@ -24,17 +26,11 @@ protected:
     Matrix PlaceOf(size_t part) const override;
 
 private:
-    enum class Motion { None, Legs, Leg, Wing, Rotor, Hand, Head };
-    struct Moving {
-        Motion motion = Motion::None;
-        float side = 1;  // of two parts with one name the second does the opposite
-    };
-    std::vector<Moving> moving;  // for each part
-
     Ref<CharacterMoveAnimation> walk;
     Ref<CharacterFireAnimation> fight;  // of those who have weapons
-    bool hasHead = false;               // that turns alone
-    Material* look = nullptr;           // its own
+    std::optional<Gait> gait;
+    mutable const BakedWalk* baked = nullptr;  // once it has been seen
+    Material* look = nullptr;                  // its own
     Bounds body;
     float size = 1;
     double spawnTime = 0, hitTime = 0, deathTime = 0;  // 0 for never
@@ -43,14 +39,16 @@ private:
 
     void OnSpawn();
     void OnHit(GameEntity* source);
-    void FindMovingParts();
+    bool IsOnePiece() const;
+    void DrawOnePiece(DrawList& list, const Color& color) const;
     Matrix Posture() const;
     Matrix Walking() const;
     Matrix Flying() const;
     Matrix Dying() const;
     Matrix Bursting(float part) const;
     Matrix Falling(float part) const;
-    Matrix Step(const Moving& part) const;
+    Matrix Step(size_t part) const;
+    float Cycle() const;  // how much of it is done, from 0 to 1
 };
 
 }  // namespace keepfront

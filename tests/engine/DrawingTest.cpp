@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Decal.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/NumberTexture.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Quality.h"
 #include "engine/render/TrailRenderer.h"
@@ -113,6 +114,32 @@ TEST_F(Drawing, ShowsTheSceneInItsLight) {
     EXPECT_GT(shadowed.b, shadowed.r) << "shadows have a colour";
     EXPECT_GT(Grey(At(picture, {0, 2, 0})), Grey(At(picture, {0, 1, -1})) + 0.05f)
         << "its top is brighter than its side";
+}
+
+TEST_F(Drawing, AMapMovesCornersAndTheirShadows) {
+    MeshRenderer* box = Put({0, 0, 0}, {1, 2, 1}, {200, 0, 0});
+    const std::vector<Vertex>& corners = box->mesh->Data().vertices;
+    std::vector<Vector4> numbers;  // two frames: at rest, and 4 tiles to the left; then where they look
+    for (float left : {0.0f, 4.0f}) {
+        for (const Vertex& one : corners) numbers.emplace_back(one.position - left * Right, 0);
+    }
+    for (int frame = 0; frame < 2; frame++) {
+        for (const Vertex& one : corners) numbers.emplace_back(one.normal, 0);
+    }
+    NumberTexture map(std::move(numbers));
+    Material& material = box->OwnMaterial();
+    material.EnableKeyword("_ANIMATED");
+    material.SetTexture("_AnimationMap", &map);
+    material.SetVector("_AnimationStart", {0, 2 * corners.size(), corners.size(), 0});
+    auto isRed = [](const Color& color) { return color.r > 2 * color.g; };
+    for (int frame : {0, 1}) {
+        material.SetFloat("_AnimationFrame", static_cast<float>(frame));
+        Image picture = Picture();
+        float here = -4.0f * static_cast<float>(frame), there = -4 - here;
+        EXPECT_TRUE(isRed(At(picture, {here, 1, -0.5f})));
+        EXPECT_FALSE(isRed(At(picture, {there, 1, -0.5f})));
+        EXPECT_LT(Grey(At(picture, {here + 1.2f, 0, 0})), Grey(At(picture, {there + 1.2f, 0, 0})) - 0.1f);
+    }
 }
 
 TEST_F(Drawing, ShadowsStaySharpWhateverWaitsFarAway) {

@@ -151,5 +151,23 @@ TEST_F(CharacterLook, LevelsItsGunWhileItStandsAndFires) {
     EXPECT_EQ(muzzle(), Up);
 }
 
+TEST_F(CharacterLook, KeepsItsWalkInATexture) {
+    const AnimationMapData& crawl = *Assets::Load<AnimationMapData>("Crawl");
+    const BakedWalk& baked = BakedWalk::Of("F01", "", crawl);
+    const std::vector<Vertex>& corners = baked.GetMesh().Data().vertices;
+    const auto& numbers = dynamic_cast<const NumberTexture&>(*baked.GetAnimation().texture).numbers;
+    const int32_t moving = baked.MovingCorners();
+    ASSERT_GT(moving, 0);
+    ASSERT_LT(moving, static_cast<int32_t>(corners.size()));
+    for (float cycle : {0.0f, 0.25f, 0.5f, 0.75f}) {
+        float reach = std::abs(std::sin(2 * Pi * cycle)) * crawl.distance / 4;
+        for (int32_t i = 0; i < moving; i++) {
+            Vector3 place(numbers[baked.Frame(cycle) * moving + i]);
+            EXPECT_NEAR(std::abs(place.z - corners[i].position.z), reach, 1e-4f) << "a leg steps";
+        }
+    }
+    EXPECT_LT(baked.GetMesh().FromAfar().Data().Triangles(), baked.GetMesh().Data().Triangles());
+}
+
 }  // namespace
 }  // namespace keepfront

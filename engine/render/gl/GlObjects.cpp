@@ -1,5 +1,7 @@
 #include "engine/render/gl/GlObjects.h"
 
+#include "engine/render/NumberTexture.h"
+
 #include <cstddef>
 
 namespace keepfront {
@@ -82,8 +84,15 @@ GlTexture::GlTexture(const Texture& texture) {
     glGenTextures(1, &name);
     glActiveTexture(GL_TEXTURE0 + SourceTexture);  // the others hold what is being drawn with
     glBindTexture(GL_TEXTURE_2D, name);
-    glTexStorage2D(GL_TEXTURE_2D, 1, InternalFormat(texture.format), texture.width, texture.height);
-    Upload(texture);
+    auto* table = dynamic_cast<const NumberTexture*>(&texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, table ? GL_RGBA32F : InternalFormat(texture.format), texture.width,
+                   texture.height);
+    if (table) {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.width, texture.height, GL_RGBA, GL_FLOAT,
+                        table->numbers.data());
+    } else {
+        Upload(texture);
+    }
     GLint filter = texture.smooth ? GL_LINEAR : GL_NEAREST,
           edge = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);

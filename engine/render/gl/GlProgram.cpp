@@ -117,7 +117,7 @@ struct Variants : GlObject {
     std::unordered_map<uint64_t, std::unique_ptr<GlProgram>> programs;
 };
 
-const GlProgram& GlProgram::Of(const Material& material, int pass) {
+const GlProgram& GlProgram::Of(const Material& material, int pass, const Material* replaced) {
     static ProcessState<Variants> unknown;
     const Shader* shader = material.GetShader();
     if (shader && (!shader->card || !static_cast<Variants*>(shader->card.get())->IsAlive())) {
@@ -129,7 +129,8 @@ const GlProgram& GlProgram::Of(const Material& material, int pass) {
     uint64_t key = static_cast<uint64_t>(pass | static_cast<int>(Quality::Level()) << 4);
     for (size_t i = 0; shader && i < shader->keywords.size(); i++) {
         PropertyId keyword = shader->keywords[i];
-        if (material.IsKeywordEnabled(keyword) || Globals().IsKeywordEnabled(keyword))
+        if (material.IsKeywordEnabled(keyword) || Globals().IsKeywordEnabled(keyword) ||
+            (replaced && replaced->IsKeywordEnabled(keyword)))
             key |= uint64_t(256) << i;
     }
     auto& program = variants.programs[key];

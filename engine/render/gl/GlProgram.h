@@ -26,8 +26,9 @@ struct GlProgram : GlObject {
     GlProgram(const Shader* shader, const std::string& defines);
     ~GlProgram() override;
 
-    // With what cannot be compiled, a line in the log and a shader that shows it.
-    static const GlProgram& Of(const Material& material, int pass = 0);
+    // With what cannot be compiled, a line in the log and a shader that shows it. The keywords of `replaced`,
+    // for which the material stands in, count as well.
+    static const GlProgram& Of(const Material& material, int pass = 0, const Material* replaced = nullptr);
 };
 
 // Vertex inputs that every shader may use, by their names in it.

@@ -56,11 +56,17 @@ GlQueue::~GlQueue() {
     glDeleteVertexArrays(1, &emptyArray);
 }
 
+// A material that stands in for a thing's own asks that one for what it doesn't know: how the thing moves.
+static const Properties::Value* Find(PropertyId id, const Material& material, const Material* replaced) {
+    const Properties::Value* value = material.Find(id);
+    return value || !replaced ? value : replaced->Find(id);
+}
+
 // Equal numbers for materials that look the same to a program, so that what wears them is drawn together.
-static uint64_t ValuesSeenBy(const GlProgram& program, const Material& material) {
+static uint64_t ValuesSeenBy(const GlProgram& program, const Material& material, const Material* replaced) {
     uint64_t all = 0;
     for (const GlProgram::Input& input : program.values) {
-        const Properties::Value* value = material.Find(input.id);
+        const Properties::Value* value = Find(input.id, material, replaced);
         if (!value) continue;
         all = MixHash(all, KeyHash<Vector4>()(value->vector) + value->whole);
         all = MixHash(all, reinterpret_cast<uintptr_t>(value->texture.Get()));
@@ -70,12 +76,13 @@ static uint64_t ValuesSeenBy(const GlProgram& program, const Material& material)
 }
 
 void GlQueue::Add(const DrawItem& item, const Material& material) {
-    const GlProgram& program = GlProgram::Of(material);
+    const Material* replaced = item.material == &material ? nullptr : item.material;
+    const GlProgram& program = GlProgram::Of(material, 0, replaced);
     float distance = glm::dot(depthOf, item.place[3]);
     bool isLand = item.mesh->GetBounds().extents.x > 2;
     const Mesh& mesh = (isLand ? land : distance) < afar ? *item.mesh : item.mesh->FromAfar();
     if (mesh.Data().indices.empty()) return;
-    uint64_t values = ValuesSeenBy(program, material), order = uint64_t(material.queue) << 48;
+    uint64_t values = ValuesSeenBy(program, material, replaced), order = uint64_t(material.queue) << 48;
     if (!material.IsSolid()) {
         // What can be seen through is drawn from far to near; side by side, in the order of the list.
         uint64_t near = uint64_t(0xFFFFFFFF - std::clamp(distance * 10000, 0.0f, 4e9f));
@@ -84,7 +91,7 @@ void GlQueue::Add(const DrawItem& item, const Material& material) {
         order |= uint64_t(program.number & 0xFFF) << 36 | uint64_t(mesh.InstanceId() & 0xFFFFFF) << 12 |
                  (values & 0xFFF);
     }
-    entries.push_back({order, values, &item, &mesh, &material, &program});
+    entries.push_back({order, values, &item, &mesh, &material, replaced, &program});
 }
 
 void GlQueue::Draw(std::optional<DepthTest> test) {
@@ -98,8 +105,9 @@ void GlQueue::Draw(std::optional<DepthTest> test) {
         data.insert(data.end(),
                     {tint.r, tint.g, tint.b, tint.a, static_cast<float>(entry.item->renderingLayers)});
         for (const GlProgram::Input& own : entry.program->own) {
-            const Vector4& value = entry.material->GetVector(own.id);
-            data.insert(data.end(), {value.x, value.y, value.z, value.w});
+            const Properties::Value* value = Find(own.id, *entry.material, entry.replaced);
+            const Vector4 vector = value ? value->vector : Vector4(0);
+            data.insert(data.end(), {vector.x, vector.y, vector.z, vector.w});
         }
     }
     glBindBuffer(GL_ARRAY_BUFFER, places);
@@ -119,7 +127,7 @@ void GlQueue::Draw(std::optional<DepthTest> test) {
 
 void GlQueue::DrawBatch(std::span<const Entry> batch, size_t offset, std::optional<DepthTest> test) {
     const GlProgram& program = *batch.front().program;
-    Use(program, *batch.front().material);
+    Use(program, *batch.front().material, batch.front().replaced);
     DrawState state = StateOf(*batch.front().material);
     if (test) {
         state.test = *test;
@@ -147,12 +155,12 @@ void GlQueue::DrawBatch(std::span<const Entry> batch, size_t offset, std::option
     count.triangles += mesh.count / 3 * copies;
 }
 
-void GlQueue::Use(const GlProgram& program, const Material& material) {
+void GlQueue::Use(const GlProgram& program, const Material& material, const Material* replaced) {
     static const Properties::Value unset{.id = ""};
     glUseProgram(program.name);
     if (program.toDecal >= 0) glUniformMatrix4fv(program.toDecal, 1, GL_FALSE, glm::value_ptr(toDecal));
     for (const GlProgram::Input& input : program.values) {
-        const Properties::Value* value = material.Find(input.id);
+        const Properties::Value* value = Find(input.id, material, replaced);
         if (!value) value = Globals().Find(input.id);
         if (!value) value = &unset;
         const float* vector = glm::value_ptr(value->vector);

@@ -38,6 +38,7 @@ private:
         const DrawItem* item;
         const Mesh* mesh;
         const Material* material;
+        const Material* replaced;  // the thing's own, when another one stands in for it
         const GlProgram* program;
     };
 
@@ -47,7 +48,7 @@ private:
     Texture white{Image(1, 1)};  // stands in for a texture that nobody has set
 
     void DrawBatch(std::span<const Entry> batch, size_t offset, std::optional<DepthTest> test);
-    void Use(const GlProgram& program, const Material& material);
+    void Use(const GlProgram& program, const Material& material, const Material* replaced = nullptr);
     static void Apply(const DrawState& state);
     static DrawState StateOf(const Material& material);
 };
