@@ -1,3 +1,4 @@
+#include "engine/ui/EventSystem.h"
 #include "game/data/CameraControl.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
@@ -5,6 +6,8 @@
 #include "tests/game/BoardStage.h"
 #include "ui/screens/selection/CharacterSelectionView.h"
 #include "ui/screens/selection/FactionPanelUI.h"
+#include "ui/toolkit/UICamera.h"
+#include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -34,6 +37,14 @@ TEST_F(Selection, WhoeverOpensAFactionLeadsIt) {
             EXPECT_EQ(view.factionPanelUIs[i]->heroCanvasGroup->GetObject().IsActive(), i == faction);
     }
     EXPECT_FALSE(view.randomHeroToggle->IsOn());
+}
+
+TEST_F(Selection, AFoldedFactionOpensWhereverItIsPressed) {
+    CharacterSelectionView& view = Open();
+    Vector2 middle = UICamera::ToScreen(view.factionPanelUIs[1]->GetTransform().Position());
+    std::vector<RaycastHit> hits = EventSystem::RaycastAll(middle);
+    ASSERT_FALSE(hits.empty());
+    EXPECT_EQ(hits[0].object->GetInParents<StyledToggle>(), view.factionToggle[1].Get());
 }
 
 TEST_F(Selection, ChallengesCountAtOnceAndStayOnTheirPage) {

@@ -5,6 +5,7 @@
 #include "game/data/GlobalSettingsData.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/flow/run/RunDisplay.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
@@ -191,6 +192,13 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
     EXPECT_TRUE(isSeen());
     stage.Run(3);
     EXPECT_FALSE(isSeen()) << "it has been read";
+    views.AddView(ViewId::ZoneExpansionView, ZoneExpansionViewData{});
+    BeginRound(7);
+    stage.Run(3);
+    EXPECT_FALSE(isSeen()) << "a zone is being placed";
+    views.RemoveView(ViewId::ZoneExpansionView);
+    stage.Run(0.5f);
+    EXPECT_TRUE(isSeen());
 }
 
 }  // namespace

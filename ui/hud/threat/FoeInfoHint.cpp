@@ -12,6 +12,7 @@
 #include "game/flow/GameRoundService.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -133,6 +134,8 @@ void FoeInfoHint::OnThreatLevelEvaluated() {
 
 Routine FoeInfoHint::Introduce(std::string characterId) {
     co_await RealSeconds(7);
+    // It would cover the zone that the player is placing.
+    while (ViewManager::Instance().IsViewActive(ViewId::ZoneExpansionView)) co_await NextFrame();
     if (Run().hq) hintUI->Initialize(characterId);
 }
 

@@ -195,6 +195,7 @@ void CharacterSelectionView::OnClickPreviousButton() {
 // -- explanations ---------------------------------------------------------------------------
 
 void CharacterSelectionView::OnClickTooltips() {
+    HideTooltips();
     if (!factionTooltipsShown) Start(ShowFactionTooltips());
 }
 
