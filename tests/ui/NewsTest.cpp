@@ -60,6 +60,14 @@ TEST_F(News, TellWhatHasUnlockedAndWhyAndThenOfAchievements) {
     EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
 }
 
+TEST_F(News, OfAchievementsGoAfterAWhile) {
+    MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
+    Player::Wait(6);
+    EXPECT_TRUE(Player::Find("AchievementUnlockPopup"));
+    Player::Wait(4);
+    EXPECT_FALSE(Player::Find("AchievementUnlockPopup"));
+}
+
 TEST_F(News, OfAchievementsComeOnlyToWhoWantsThem) {
     Services::SettingsDataService().SettingsSaveData().ShowWaveEndAchievement = false;
     MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);

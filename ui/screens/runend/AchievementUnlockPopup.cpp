@@ -1,5 +1,6 @@
 #include "ui/screens/runend/AchievementUnlockPopup.h"
 
+#include "engine/core/Time.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/audio/AudioManager.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -11,6 +12,12 @@ COMPONENT(AchievementUnlockPopup)
 void AchievementUnlockPopup::Initialize(ViewActionComplete onInitializationComplete) {
     PlaySound(AudioID::UI_FeatureUnlock);
     BasicWindow::Initialize(std::move(onInitializationComplete));
+    Start(CloseWhenRead());
+}
+
+Routine AchievementUnlockPopup::CloseWhenRead() {
+    co_await RealSeconds(8);
+    CloseView();
 }
 
 // At the end of a run it stands at the right, beside the title.

@@ -10,7 +10,7 @@ struct AchievementViewData {
     Ref<keepfront::Achievement> Achievement;
 };
 
-// Tells of one achievement, and leaves the game alone: it stays until the player taps it away.
+// Tells of one achievement, and leaves the game alone: it goes when the player taps it, or has had time to read.
 class AchievementUnlockPopup : public BasicWindow, public IViewDataReceiver<AchievementViewData> {
 public:
     Ref<AchievementPanel> panel;  // as it stands in the book
@@ -25,6 +25,9 @@ public:
 
 protected:
     void OnUpdate() override;
+
+private:
+    Routine CloseWhenRead();
 };
 
 }  // namespace keepfront
