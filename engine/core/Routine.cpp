@@ -29,6 +29,13 @@ using State = RoutineRecord::State;
 struct RoutineLists {
     std::vector<RoutineHandle> frame, physicsStep, frameEnd;
     std::vector<RoutineHandle> walked;  // kept for its room
+
+    // One that waits for another and holds it would keep both for ever.
+    ~RoutineLists() {
+        for (auto* list : {&frame, &physicsStep, &frameEnd}) {
+            for (const RoutineHandle& routine : std::exchange(*list, {})) routine.Stop();
+        }
+    }
 };
 static ProcessState<RoutineLists> lists;
 
