@@ -1,3 +1,4 @@
+#include "engine/Application.h"
 #include "engine/core/Files.h"
 #include "engine/core/Texts.h"
 #include "engine/input/Input.h"
@@ -71,6 +72,24 @@ TEST(ScreenRun, TheTitleHasAKeyToThePlayersPageOnceThereIsOne) {
     Player::Wait(0.5f);
     Player::Press("Rest/Feedback");
     EXPECT_EQ(told, 1);
+}
+
+TEST(ScreenRun, EscapeLeavesTheBooksAndOnlyThenTheGame) {
+    Stage stage;
+    StartAfterLessons();
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    for (int32_t book : {ViewId::CodexView, ViewId::HighscoreView, ViewId::AchievementsView}) {
+        ViewManager::Instance().AddView(book);
+        Player::Wait(1);
+        Player::Type(static_cast<int>(Key::Escape));
+        Player::Wait(1);
+        EXPECT_FALSE(ViewManager::Instance().IsViewActive(book));
+        EXPECT_FALSE(Application::IsQuitRequested());
+    }
+    Player::Type(static_cast<int>(Key::Escape));
+    Player::Wait(0.5f);
+    EXPECT_TRUE(Application::IsQuitRequested());
 }
 
 // Somebody who looks at the screen and presses what he wants to have.

@@ -129,8 +129,10 @@ void TitleScreenView::OpenFeedbackLink() {
 void TitleScreenView::QuitGame() { Application::Quit(); }
 
 void TitleScreenView::OnReturn() {
-    if (BaseView* credits = ViewManager::Instance().GetView(ViewId::CreditsView))
-        return (void)credits->Back();
+    for (int32_t view :
+         {ViewId::CreditsView, ViewId::FeatureUnlockPopupView, ViewId::HighscoreView, ViewId::AchievementsView}) {
+        if (BaseView* open = ViewManager::Instance().GetView(view)) return (void)open->Back();
+    }
     for (int32_t view : {ViewId::CodexView, ViewId::SettingsView}) {
         auto* window = ViewManager::Instance().GetView<BasicWindow>(view);
         if (!window) continue;
