@@ -10,7 +10,8 @@ struct AchievementViewData {
     Ref<keepfront::Achievement> Achievement;
 };
 
-// Tells of one achievement, and leaves the game alone: it goes when the player taps it, or has had time to read.
+// Tells of one achievement, and leaves the game alone: it goes when the player taps it, or has had time to
+// read.
 class AchievementUnlockPopup : public BasicWindow, public IViewDataReceiver<AchievementViewData> {
 public:
     Ref<AchievementPanel> panel;  // as it stands in the book

@@ -129,8 +129,8 @@ void TitleScreenView::OpenFeedbackLink() {
 void TitleScreenView::QuitGame() { Application::Quit(); }
 
 void TitleScreenView::OnReturn() {
-    for (int32_t view :
-         {ViewId::CreditsView, ViewId::FeatureUnlockPopupView, ViewId::HighscoreView, ViewId::AchievementsView}) {
+    for (int32_t view : {ViewId::CreditsView, ViewId::FeatureUnlockPopupView, ViewId::HighscoreView,
+                         ViewId::AchievementsView}) {
         if (BaseView* open = ViewManager::Instance().GetView(view)) return (void)open->Back();
     }
     for (int32_t view : {ViewId::CodexView, ViewId::SettingsView}) {
