@@ -13,6 +13,7 @@
 #include "game/rules/RandomService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "tools/ScriptedHands.h"
 
 namespace keepfront {
 namespace {
@@ -143,6 +144,21 @@ TEST_F(CardPlay, ATappedCardFindsAFreeTileAndNoBuildingIsInTheWay) {
     stage.Frames(1);
     EXPECT_TRUE(body.IsActive());
     EXPECT_FALSE(hand->SelectedBlueprint());
+}
+
+// Near the place where its building first shows up, a tap may mean any other.
+TEST_F(CardPlay, ATapBuildsOnlyWhereThePlayerHasChosen) {
+    size_t before = Buildings();
+    hand->SelectBlueprint(*card, false);
+    stage.Frames(5);
+    for (size_t built : {0, 1}) {
+        ASSERT_TRUE(player.Game().preview);
+        Input::TellMouseButton(0, true);
+        stage.Frames(1);
+        ZoneManager::Instance()->onBuildingDownCallback(*player.Game().preview);
+        Drop();
+        EXPECT_EQ(Buildings(), before + built);
+    }
 }
 
 }  // namespace

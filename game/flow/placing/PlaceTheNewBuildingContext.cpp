@@ -59,7 +59,9 @@ void PlaceTheNewBuildingContext::Bind() {
         if (&building == Preview()) StartDragging();
     });
     Board().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
-        if (!isBuildingBeingDragged && !isBuildingPlaced && !tile.entity) ShowWaiting(tile);
+        if (isBuildingBeingDragged || isBuildingPlaced || tile.entity) return;
+        ShowWaiting(tile);
+        isPlaceChosen = true;
     });
     Board().onTileBasementHoverInCallback.Add(this, [this](TileBasement& tile) {
         if (isBuildingBeingDragged && !RunningGame::Get().isPointerOverUI()) Show(tile);
@@ -186,7 +188,7 @@ void PlaceTheNewBuildingContext::StartDragging() {
 // message may end this context. Who only taps it means the place where it stands.
 Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     constexpr double TapTime = 0.2;
-    const TileBasement* before = IsPreviewHere() ? currentBasement.Get() : nullptr;
+    const TileBasement* before = IsPreviewHere() && isPlaceChosen ? currentBasement.Get() : nullptr;
     double start = Time::RealNow();
     do {
         co_await NextFrame{};
@@ -198,6 +200,7 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
         isTap = before == currentBasement;
     }
     isBuildingBeingDragged = false;
+    isPlaceChosen = true;
     MessageRelay::Dispatch(OnBuildingPlacementCameraLock, {false});
     if (isTap && !isBuildingPlaced && !FtueManager::IsActive()) Confirm();
     if (isBuildingPlaced) co_return;

@@ -26,6 +26,7 @@ public:
 
 private:
     bool isBuildingBeingDragged = false, isPlacementPending = false, isBuildingPlaced = false;
+    bool isPlaceChosen = false;  // by the player: where the copy first shows up, a tap doesn't build it
     Ref<TileBasement> currentBasement;  // that carries the copy
     RoutineHandle dropping, leaving;
 
