@@ -125,8 +125,17 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
     }
 }
 
+// Or where the edge of the board has stopped the view on its way there.
+bool CameraMovement::IsBesidePanel() const {
+    Vector3 place = placeBesidePanel;
+    if (Target().Position() == place) return true;
+    place.x = std::clamp(place.x, boundariesX.x, boundariesX.y);
+    place.z = std::clamp(place.z, boundariesZ.x, boundariesZ.y);
+    return glm::distance(Target().Position(), place) < 0.01f;
+}
+
 void CameraMovement::LookBesidePanel(const Vector3& building, const Vector2& screenSpaceOffset) {
-    bool isThere = leavingPanel.IsPlaying() || Target().Position() == placeBesidePanel;
+    bool isThere = leavingPanel.IsPlaying() || IsBesidePanel();
     if (!placeBeforePanel || !isThere) placeBeforePanel = Target().Position();
     leavingPanel.Kill();
     Start(MoveTargetToZone(building, true, screenSpaceOffset));
@@ -134,8 +143,7 @@ void CameraMovement::LookBesidePanel(const Vector3& building, const Vector2& scr
 
 // Back to where the player looked before, unless he has moved the view himself.
 void CameraMovement::LeavePanel() {
-    bool wasMoved = Target().Position() != placeBesidePanel;
-    if (placeBeforePanel && !wasMoved && !FtueManager::IsActive()) {
+    if (placeBeforePanel && IsBesidePanel() && !FtueManager::IsActive()) {
         leavingPanel = Tween::Move(Target(), *placeBeforePanel, MoveDuration)
                            .Ease(Easing::InOutSine)
                            .OnComplete([this] { placeBeforePanel.reset(); })

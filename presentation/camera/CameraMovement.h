@@ -88,6 +88,7 @@ private:
 
     void Answer(GameplayMobileEvent event, const std::vector<Boxed>& data);
     void LookBesidePanel(const Vector3& building, const Vector2& screenSpaceOffset);
+    bool IsBesidePanel() const;
     void LeavePanel();
     void FitLimitsToBoard();
     void ShowBoard();

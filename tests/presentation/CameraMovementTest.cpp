@@ -63,6 +63,17 @@ TEST_F(CameraMovementTest, TellsWhenAZoneIsInView) {
     }
 }
 
+TEST_F(CameraMovementTest, ComesBackFromAPanelAlsoAtTheEdgeOfTheBoard) {
+    for (float x : {5.0f, 75.0f}) {
+        MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingSelected, {Vector3(x, 0, 0), Vector2(0)});
+        stage.Run(1);
+        EXPECT_GT(seen->transform.Position().x, 4);
+        MessageRelay::Dispatch(GameplayMobileEvent::OnInteractingWithUpgrades, {false});
+        stage.Run(1);
+        EXPECT_LT(glm::length(seen->transform.Position()), 0.01f) << x;
+    }
+}
+
 TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHand) {
     for (auto end : {GameplayMobileEvent::OnBuildingConfirm, GameplayMobileEvent::CancelBuildingPlacement}) {
         MessageRelay::Dispatch(GameplayMobileEvent::StartBuildingPlacement, {false});
