@@ -326,7 +326,8 @@ void Weapon::RestoreSavedData(const WeaponSavedData& saved) {
         magazineSize = GameEffectValue(static_cast<float>(saved.MagazineSize));
     isDetection = saved.IsDetection;
     maxExitPoint = saved.MaximumExitPoint;
-    if (saved.Heading >= 0 && !deactivateYAxisRotation) Turret().SetRotation(Yaw(static_cast<float>(saved.Heading)));
+    if (saved.Heading >= 0 && !deactivateYAxisRotation)
+        Turret().SetRotation(Yaw(static_cast<float>(saved.Heading)));
     rateOfFire = saved.RateOfFire;
     reloadTime = saved.ReloadTime;
     targetingPriorities = saved.TargetingPriorities;

@@ -77,8 +77,8 @@ void BakedWalk::Bake(const std::vector<ModelPart>& parts, const AnimationMapData
         if (piece.isAfar) afar.indices.insert(afar.indices.end(), from, to);
         from = to;
     }
-    mesh = std::make_unique<Mesh>([whole = std::move(whole)] { return whole; },
-                                  [afar = std::move(afar)] { return afar; });
+    mesh = std::make_unique<Mesh>([whole = std::move(whole)]() mutable { return std::move(whole); },
+                                  [afar = std::move(afar)]() mutable { return std::move(afar); });
 }
 
 }  // namespace keepfront

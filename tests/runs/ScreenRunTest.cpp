@@ -153,6 +153,13 @@ struct RunByHand : testing::Test {
     static void TakeReward() {
         Press(Player::Find("Reinforcement/TakeAll") ? "Reinforcement/TakeAll" : "Card_2/Box");
     }
+    // The rest of a round, up to the next one.
+    static void PlayOn() {
+        Build();
+        Fight();
+        TakeReward();
+        Prepare();
+    }
 };
 
 TEST_F(RunByHand, GoesFromTheTitleThroughFiveRoundsToItsEndAndBack) {
@@ -177,34 +184,21 @@ TEST_F(RunByHand, GoesFromTheTitleThroughFiveRoundsToItsEndAndBack) {
     EXPECT_TRUE(Buy("1A"));
     EXPECT_TRUE(Buy("1B")) << "both sides of the first level can be had";
     Press("Head/Close");
-    Build();
-    Fight();
-    TakeReward();
+    PlayOn();
 
-    Prepare();
     Open(*tower);
     EXPECT_TRUE(Buy("2B"));
     EXPECT_FALSE(Buy("2A")) << "one side of the second level shuts the other";
     Press("Head/Close");
-    Build();
-    Fight();
-    TakeReward();
+    PlayOn();
 
-    Prepare();
     Open(*tower);
     Press("Foot/Sell");
     Press("SellConfirmView/Window/Keys/Yes");
     EXPECT_FALSE(tower);
-    Build();
-    Fight();
-    TakeReward();
+    PlayOn();
+    PlayOn();
 
-    Prepare();
-    Build();
-    Fight();
-    TakeReward();
-
-    Prepare();
     Press("Keys/Pause");
     Press("PauseMenuView/Menu/GiveUp");
     Press("ForfeitConfirmView/Window/Keys/Yes");

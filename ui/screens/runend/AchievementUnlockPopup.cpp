@@ -1,6 +1,5 @@
 #include "ui/screens/runend/AchievementUnlockPopup.h"
 
-#include "engine/core/Time.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/audio/AudioManager.h"
 #include "ui/toolkit/views/ViewManager.h"
