@@ -6,9 +6,9 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Quality.h"
 #include "game/Services.h"
-#include "game/board/PathsManager.h"
 #include "game/board/ZoneFactory.h"
-#include "game/data/ZoneRootData.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/data/zones/ZoneRootData.h"
 #include "game/meta/ProgressDataService.h"
 #include "tools/PointerPlayer.h"
 

@@ -1,6 +1,6 @@
 #include "engine/core/ProcessState.h"
-#include "game/data/BuildingData.h"
 #include "game/data/ContentCheck.h"
+#include "game/data/fighters/BuildingData.h"
 #include "game/data/ids/TowersType.h"
 
 #include <benchmark/benchmark.h>

@@ -8,8 +8,8 @@
 #include "engine/render/Quality.h"
 #include "engine/scene/Template.h"
 #include "framework/services/ServiceHub.h"
-#include "game/board/TilePath.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/board/paths/TilePath.h"
+#include "game/entities/units/CharacterEntity.h"
 #include "game/rules/GameEffectsService.h"
 #include "presentation/effects/VisualEffectPool.h"
 

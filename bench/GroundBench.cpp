@@ -1,8 +1,8 @@
 // What a zone's ground costs when its pattern is shown for the first time.
 
 #include "engine/Program.h"
-#include "game/board/Biome.h"
-#include "game/data/ZoneRootData.h"
+#include "game/board/biome/Biome.h"
+#include "game/data/zones/ZoneRootData.h"
 
 #include <benchmark/benchmark.h>
 

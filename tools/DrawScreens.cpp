@@ -3,9 +3,9 @@
 
 #include "engine/input/Input.h"
 #include "game/boot/SceneEnum.h"
-#include "game/data/GameplayUnlockMessages.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "tools/FingerPlayer.h"
 #include "tools/PictureStudio.h"
 

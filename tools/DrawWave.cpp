@@ -3,9 +3,9 @@
 
 #include "engine/input/Input.h"
 #include "game/Services.h"
-#include "game/data/BlueprintData.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/data/player/BlueprintData.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rules/CurrenciesService.h"
 #include "tools/PictureStudio.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/Files.h"
 #include "engine/render/Image.h"
-#include "game/data/ZoneRootData.h"
+#include "game/data/zones/ZoneRootData.h"
 
 using namespace keepfront;
 

@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "framework/services/ServiceHub.h"
-#include "game/board/SectionPatternPathsManager.h"
+#include "game/board/paths/SectionPatternPathsManager.h"
 #include "game/rules/GameEffectsService.h"
 
 using namespace keepfront;

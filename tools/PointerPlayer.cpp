@@ -4,7 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
-#include "game/board/ZoneMatrixTools.h"
+#include "game/board/places/ZoneMatrixTools.h"
 #include "tools/ScriptedHands.h"
 
 namespace keepfront {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/util/Ranges.h"
-#include "game/board/GlobalizedTilePos.h"
+#include "game/board/places/GlobalizedTilePos.h"
 
 #include <functional>
 #include <string>

@@ -9,11 +9,11 @@
 #include "engine/render/Renderer.h"
 #include "game/Services.h"
 #include "game/board/FogOfWar.h"
-#include "game/board/GroundPlan.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
+#include "game/board/places/GroundPlan.h"
 #include "game/boot/SaveComponents.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/rules/RandomService.h"
 #include "presentation/world/FogSea.h"
 

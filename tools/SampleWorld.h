@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/board/Zone.h"
-#include "game/data/SectionPattern.h"
+#include "game/data/zones/SectionPattern.h"
 
 namespace keepfront {
 

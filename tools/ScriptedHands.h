@@ -2,8 +2,8 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Fields.h"
-#include "game/board/PlaceZoneContextData.h"
 #include "game/board/TileBasement.h"
+#include "game/board/inhand/PlaceZoneContextData.h"
 #include "game/rewards/RewardPresenter.h"
 
 namespace keepfront {

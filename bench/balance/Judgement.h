@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/GameEffectData.h"
+#include "game/data/effects/GameEffectData.h"
 
 namespace keepfront {
 

@@ -9,7 +9,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Time.h"
 #include "engine/models/Occlusion.h"
-#include "game/data/GlobalSettingsData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 
 #include <atomic>
 #include <fmt/format.h>
@@ -63,8 +63,8 @@ static void FightAll(const std::vector<Task>& tasks, const std::filesystem::path
     std::vector<std::string> heroes;
     for (auto& hero : GlobalSettingsData::Instance().heroesSettings.heroesOrder) heroes.push_back(hero);
     Program::End();
-    void* shared = mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE,
-                        MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    void* shared =
+        mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     auto& next = *new (shared) std::atomic<size_t>(0);
     for (size_t worker = 0; worker < std::thread::hardware_concurrency(); worker++) {
         if (fork() != 0) continue;

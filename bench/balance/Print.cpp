@@ -1,9 +1,9 @@
 #include "bench/balance/Print.h"
 
 #include "bench/balance/Targets.h"
-#include "game/data/BuildingData.h"
-#include "game/data/CharacterData.h"
-#include "game/data/SkillData.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/fighters/CharacterData.h"
+#include "game/data/player/SkillData.h"
 
 #include <array>
 #include <fmt/format.h>

@@ -4,21 +4,21 @@
 #include "engine/core/Time.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
-#include "game/board/PathsManager.h"
-#include "game/board/TilePath.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/BlueprintData.h"
-#include "game/data/BuildingData.h"
-#include "game/data/RunData.h"
-#include "game/data/RunningGame.h"
-#include "game/data/SkillData.h"
-#include "game/entities/AreaOfEffect.h"
-#include "game/entities/BulletEntity.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/board/paths/TilePath.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/settings/RunData.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
-#include "game/entities/StraightLineWeapon.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/buildings/HQEntity.h"
+#include "game/entities/units/CharacterEntity.h"
+#include "game/entities/weapons/AreaOfEffect.h"
+#include "game/entities/weapons/BulletEntity.h"
+#include "game/entities/weapons/StraightLineWeapon.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/BundleCard.h"
@@ -108,8 +108,8 @@ void SimplePlayer::Spend() {
     while (Upgrade()) Think(Thinking::upgrade);
 }
 
-// The practised player begins with what fights, and with the best that he can pay. But he doesn't put more than
-// half of all that he has into one tower.
+// The practised player begins with what fights, and with the best that he can pay. But he doesn't put more
+// than half of all that he has into one tower.
 bool SimplePlayer::PlayACard() {
     float most = Money(CurrencyType::Supply).currentValue / 2;
     for (BuildingEntity* building : Entities().Buildings()) {
@@ -177,7 +177,8 @@ static std::vector<Place> HelpfulPlaces(bool isWall) {
 static float StepsOnLine(const std::vector<GlobalizedTilePos>& line) {
     float steps = 0;
     for (const auto& path : PathsManager::Instance()->Paths) {
-        for (const TilePathDot& dot : path->Tiles) steps += static_cast<float>(std::ranges::count(line, dot.Pos));
+        for (const TilePathDot& dot : path->Tiles)
+            steps += static_cast<float>(std::ranges::count(line, dot.Pos));
     }
     return steps;
 }

@@ -1,8 +1,8 @@
 #include "bench/balance/Print.h"
 #include "bench/balance/Targets.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/HeroData.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/HeroData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 
 #include <fmt/format.h>
 
@@ -65,8 +65,7 @@ static std::map<std::string, float> Advantage(const AllRuns& all,
     }
     spread = std::max(spread / static_cast<float>(groups.size()), 0.01f);
     std::map<std::string, float> advantages;
-    for (auto& [name, group] : groups)
-        advantages[name] = group.difference * spread / (spread + group.chance);
+    for (auto& [name, group] : groups) advantages[name] = group.difference * spread / (spread + group.chance);
     return advantages;
 }
 

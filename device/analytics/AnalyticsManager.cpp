@@ -5,7 +5,7 @@
 #include "framework/messaging/ApplicationStateMonitor.h"
 #include "framework/save/SaveSystem.h"
 #include "framework/services/ServicesInitializer.h"
-#include "game/data/RunReports.h"
+#include "game/data/signals/RunReports.h"
 #include "game/entities/EntityManager.h"
 
 namespace keepfront {

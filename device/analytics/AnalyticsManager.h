@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/util/MonoSingleton.h"
-#include "game/data/AnalyticsEventType.h"
+#include "game/data/signals/AnalyticsEventType.h"
 
 #include <atomic>
 

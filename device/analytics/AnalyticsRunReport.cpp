@@ -2,9 +2,9 @@
 
 #include "device/analytics/AnalyticsManager.h"
 #include "game/Services.h"
-#include "game/board/PathsManager.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/SkillData.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/ThreatLevel.h"

@@ -4,10 +4,10 @@
 #include "device/analytics/AnalyticsSaveComponent.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/GameplayUnlockMessages.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/RunReports.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
+#include "game/data/signals/RunReports.h"
 #include "game/flow/GameRoundService.h"
 
 namespace keepfront {

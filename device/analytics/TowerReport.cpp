@@ -2,9 +2,9 @@
 
 #include "engine/core/Log.h"
 #include "game/board/TileBasement.h"
-#include "game/data/BlueprintData.h"
-#include "game/data/BuildingData.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "game/saved/BuildingSavedData.h"
 
 namespace keepfront {

@@ -5,7 +5,7 @@
 #include "engine/core/TypeName.h"
 #include "engine/input/Input.h"
 #include "framework/services/ServicesInitializer.h"
-#include "game/data/CheatsMessages.h"
+#include "game/data/signals/CheatsMessages.h"
 #include "game/flow/Views.h"
 #include "ui/toolkit/views/BasicWindow.h"
 

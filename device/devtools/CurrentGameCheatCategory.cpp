@@ -1,9 +1,9 @@
 #include "device/devtools/CurrentGameCheatCategory.h"
 
 #include "game/Services.h"
-#include "game/data/BlueprintData.h"
 #include "game/data/Database.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/data/player/SkillData.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/rewards/BlueprintsService.h"

@@ -5,7 +5,7 @@
 #include "framework/messaging/ApplicationStateMonitor.h"
 #include "framework/util/MobileNativeMonitor.h"
 #include "game/Services.h"
-#include "game/data/AnalyticsEventType.h"
+#include "game/data/signals/AnalyticsEventType.h"
 #include "game/meta/ProgressDataService.h"
 
 #include <map>

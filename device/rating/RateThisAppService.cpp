@@ -3,9 +3,9 @@
 #include "device/rating/RateThisAppSaveComponent.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
-#include "game/data/GameplayUnlockMessages.h"
-#include "game/data/RunReports.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
+#include "game/data/signals/RunReports.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/flow/Views.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 

@@ -1,6 +1,6 @@
 #include "device/rating/RateThisAppService.h"
 #include "game/Services.h"
-#include "game/data/AnalyticsEventType.h"
+#include "game/data/signals/AnalyticsEventType.h"
 #include "ui/toolkit/views/BasicWindow.h"
 
 namespace keepfront {

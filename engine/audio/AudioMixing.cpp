@@ -110,7 +110,8 @@ void AudioMixer::MixTake(Playing& voice, std::span<const int16_t> samples, size_
         if (position < 0) continue;
         auto place = static_cast<size_t>(position);
         const float part = static_cast<float>(position - static_cast<double>(place));
-        while (isRound && place >= length) place -= length;  // a short one goes round more than once while it fades
+        while (isRound && place >= length)
+            place -= length;  // a short one goes round more than once while it fades
         if (place + 1 >= length && !isRound) break;
         const int16_t *a = &samples[2 * place], *b = place + 1 < length ? a + 2 : samples.data();
         const float l = static_cast<float>(a[0]) + part * static_cast<float>(b[0] - a[0]);

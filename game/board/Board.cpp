@@ -1,8 +1,8 @@
 #include "game/board/Board.h"
 
-#include "game/board/TileBasementCollider.h"
 #include "game/board/Zone.h"
-#include "game/board/ZoneBasementCollider.h"
+#include "game/board/pointer/TileBasementCollider.h"
+#include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/entities/GameEntity.h"
 
 namespace keepfront {

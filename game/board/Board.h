@@ -2,8 +2,8 @@
 
 #include "engine/scene/SceneObject.h"
 #include "game/board/BoardEvents.h"
-#include "game/board/NormalizedTilePos.h"
 #include "game/board/ZoneMatrix.h"
+#include "game/board/places/NormalizedTilePos.h"
 
 namespace keepfront {
 

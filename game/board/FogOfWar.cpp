@@ -4,7 +4,7 @@
 #include "game/board/Zone.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
-#include "game/board/ZoneMatrixTools.h"
+#include "game/board/places/ZoneMatrixTools.h"
 
 namespace keepfront {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/board/GlobalizedTilePos.h"
+#include "game/board/places/GlobalizedTilePos.h"
 
 namespace keepfront {
 

@@ -1,13 +1,13 @@
 #include "game/board/TileBasement.h"
 
 #include "engine/scene/World.h"
-#include "game/board/CoordinateLabel.h"
-#include "game/board/GroundPlan.h"
 #include "game/board/IPlatform.h"
-#include "game/board/NormalizedTilePos.h"
-#include "game/board/TileBasementCollider.h"
 #include "game/board/ZoneFactory.h"
-#include "game/board/ZonePreviewScreen.h"
+#include "game/board/inhand/ZonePreviewScreen.h"
+#include "game/board/places/CoordinateLabel.h"
+#include "game/board/places/GroundPlan.h"
+#include "game/board/places/NormalizedTilePos.h"
+#include "game/board/pointer/TileBasementCollider.h"
 #include "game/entities/GameEntity.h"
 
 namespace keepfront {

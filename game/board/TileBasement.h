@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "game/board/GlobalizedTilePos.h"
+#include "game/board/places/GlobalizedTilePos.h"
 
 namespace keepfront {
 

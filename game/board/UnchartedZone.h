@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/board/PropSpawner.h"
-#include "game/board/SectionBuilder.h"
-#include "game/data/BaseId.h"
+#include "game/board/biome/PropSpawner.h"
+#include "game/board/biome/SectionBuilder.h"
+#include "game/data/ids/BaseId.h"
 
 namespace keepfront {
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/Ordered.h"
 #include "engine/scene/SceneObject.h"
-#include "game/board/TilePath.h"
-#include "game/data/BaseId.h"
-#include "game/data/ZoneShape.h"
+#include "game/board/paths/TilePath.h"
+#include "game/data/ids/BaseId.h"
+#include "game/data/zones/ZoneShape.h"
 
 namespace keepfront {
 

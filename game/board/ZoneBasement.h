@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/board/NormalizedTilePos.h"
 #include "game/board/TileBasement.h"
+#include "game/board/places/NormalizedTilePos.h"
 
 #include <array>
 

@@ -2,16 +2,16 @@
 
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/util/ComponentUtils.h"
-#include "game/board/PropsSpawner.h"
-#include "game/board/TileBasementCollider.h"
 #include "game/board/UnchartedZone.h"
 #include "game/board/Zone.h"
-#include "game/board/ZoneBasementCollider.h"
 #include "game/board/ZoneManager.h"
-#include "game/board/ZonePreviewScreen.h"
-#include "game/data/RunningGame.h"
-#include "game/data/ZoneRootData.h"
+#include "game/board/biome/PropsSpawner.h"
+#include "game/board/inhand/ZonePreviewScreen.h"
+#include "game/board/pointer/TileBasementCollider.h"
+#include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/data/ids/FactionsType.h"
+#include "game/data/signals/RunningGame.h"
+#include "game/data/zones/ZoneRootData.h"
 #include "game/rules/RandomService.h"
 
 namespace keepfront {

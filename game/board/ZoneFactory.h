@@ -2,8 +2,8 @@
 
 #include "engine/core/Ordered.h"
 #include "framework/util/BaseSingleton.h"
-#include "game/board/Biome.h"
-#include "game/data/ZoneShape.h"
+#include "game/board/biome/Biome.h"
+#include "game/data/zones/ZoneShape.h"
 
 namespace keepfront {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/util/MonoSingleton.h"
-#include "game/board/PlaceZoneContextData.h"
-#include "game/board/ZonePlacement.h"
+#include "game/board/inhand/PlaceZoneContextData.h"
+#include "game/board/inhand/ZonePlacement.h"
 #include "game/rules/IGameEffectHandlable.h"
 
 namespace keepfront {

@@ -7,7 +7,7 @@
 #include "game/boot/SaveComponents.h"
 #include "game/boot/SceneEnum.h"
 #include "game/data/ContentCheck.h"
-#include "game/data/GlobalSettingsData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "ui/toolkit/views/ViewManagerInitialization.h"
 
 namespace keepfront {

@@ -2,8 +2,8 @@
 
 #include "engine/core/Files.h"
 #include "engine/core/ProcessState.h"
-#include "game/data/BuildingData.h"
-#include "game/data/CharacterData.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/fighters/CharacterData.h"
 
 #include <charconv>
 #include <nlohmann/json.hpp>

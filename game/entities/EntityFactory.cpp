@@ -6,8 +6,8 @@
 #include "framework/pool/PoolManager.h"
 #include "game/data/CharacterPool.h"
 #include "game/data/ids/TowersType.h"
-#include "game/entities/BuildingEntity.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/units/CharacterEntity.h"
 #include "game/rules/RandomService.h"
 
 namespace keepfront {

@@ -2,7 +2,7 @@
 
 #include "framework/messaging/MessageRelay.h"
 #include "framework/util/MonoSingleton.h"
-#include "game/entities/CharacterSpawner.h"
+#include "game/entities/units/CharacterSpawner.h"
 
 namespace keepfront {
 

@@ -3,15 +3,15 @@
 #include "engine/scene/World.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/board/ZoneManager.h"
-#include "game/entities/AreaOfEffect.h"
-#include "game/entities/BulletEntity.h"
-#include "game/entities/CharacterEntity.h"
-#include "game/entities/HQEntity.h"
-#include "game/entities/LandMineEntity.h"
-#include "game/entities/NeutralTowerEntity.h"
 #include "game/entities/PlayerEntity.h"
-#include "game/entities/TowerEntity.h"
-#include "game/entities/Weapon.h"
+#include "game/entities/buildings/HQEntity.h"
+#include "game/entities/buildings/NeutralTowerEntity.h"
+#include "game/entities/buildings/TowerEntity.h"
+#include "game/entities/units/CharacterEntity.h"
+#include "game/entities/weapons/AreaOfEffect.h"
+#include "game/entities/weapons/BulletEntity.h"
+#include "game/entities/weapons/LandMineEntity.h"
+#include "game/entities/weapons/Weapon.h"
 
 namespace keepfront {
 

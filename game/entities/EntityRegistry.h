@@ -3,9 +3,9 @@
 #include "engine/core/Event.h"
 #include "engine/core/Ordered.h"
 #include "engine/scene/SceneObject.h"
-#include "game/board/GlobalizedTilePos.h"
-#include "game/data/CurrencyType.h"
-#include "game/data/GameplayMessages.h"
+#include "game/board/places/GlobalizedTilePos.h"
+#include "game/data/ids/CurrencyType.h"
+#include "game/data/signals/GameplayMessages.h"
 
 namespace keepfront {
 

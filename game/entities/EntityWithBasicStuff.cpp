@@ -2,7 +2,7 @@
 
 #include "framework/logging/LoggingExtensions.h"
 #include "game/Services.h"
-#include "game/board/PathsManager.h"
+#include "game/board/paths/PathsManager.h"
 #include "game/data/ids/EnemyCharactersType.h"
 #include "game/entities/EntityManager.h"
 #include "game/rules/GameEffect.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/CurrencyType.h"
+#include "game/data/ids/CurrencyType.h"
 #include "game/entities/GameEntity.h"
 
 namespace keepfront {

@@ -1,8 +1,8 @@
 #include "game/entities/GameEntity.h"
 
-#include "game/data/GlobalSettingsData.h"
-#include "game/entities/BulletEntity.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/weapons/BulletEntity.h"
 #include "game/rules/GameEffectHandler.h"
 
 namespace keepfront {

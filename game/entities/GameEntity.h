@@ -2,9 +2,9 @@
 
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
-#include "game/board/GlobalizedTilePos.h"
-#include "game/data/GameEffectData.h"
-#include "game/entities/ITargetTransform.h"
+#include "game/board/places/GlobalizedTilePos.h"
+#include "game/data/effects/GameEffectData.h"
+#include "game/entities/weapons/ITargetTransform.h"
 #include "game/rules/IGameEffectHandlable.h"
 #include "game/rules/IGameEffectOwner.h"
 #include "game/saved/LiveStats.h"

@@ -1,7 +1,7 @@
 #include "game/entities/GameSpeed.h"
 
 #include "engine/core/Time.h"
-#include "game/data/GlobalSettingsData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 
 namespace keepfront {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/data/CurrencyData.h"
-#include "game/data/GameEffectValue.h"
+#include "game/data/effects/GameEffectValue.h"
+#include "game/data/player/CurrencyData.h"
 #include "game/entities/EntityWithBasicStuff.h"
 
 namespace keepfront {

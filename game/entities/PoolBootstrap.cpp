@@ -2,8 +2,8 @@
 
 #include "engine/scene/World.h"
 #include "framework/pool/PoolManager.h"
-#include "game/data/CharacterData.h"
 #include "game/data/CharacterPool.h"
+#include "game/data/fighters/CharacterData.h"
 #include "game/data/ids/CharactersType.h"
 
 namespace keepfront {

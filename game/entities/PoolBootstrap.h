@@ -3,9 +3,9 @@
 #include "engine/core/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/util/AnyEnum.h"
-#include "game/data/AreaOfEffectPoolDataId.h"
-#include "game/data/BulletPoolDataId.h"
 #include "game/data/ContentRef.h"
+#include "game/data/ids/AreaOfEffectPoolDataId.h"
+#include "game/data/ids/BulletPoolDataId.h"
 
 namespace keepfront {
 

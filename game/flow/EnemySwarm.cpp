@@ -1,8 +1,8 @@
 #include "game/flow/EnemySwarm.h"
 
 #include "framework/logging/LoggingExtensions.h"
-#include "game/board/PathsManager.h"
-#include "game/data/CharacterData.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/data/fighters/CharacterData.h"
 #include "game/entities/EntityManager.h"
 #include "game/rules/RandomService.h"
 

@@ -4,8 +4,8 @@
 #include "engine/core/Ordered.h"
 #include "engine/core/Routine.h"
 #include "framework/messaging/Message.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/ZoneShape.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/data/zones/ZoneShape.h"
 
 #include <memory>
 

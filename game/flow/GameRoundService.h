@@ -3,8 +3,8 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Routine.h"
 #include "framework/services/IService.h"
-#include "game/data/ZonePathType.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/data/zones/ZonePathType.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "game/rules/RecurringTransaction.h"
 
 #include <memory>

@@ -2,8 +2,8 @@
 
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/CharacterData.h"
-#include "game/data/GlobalSettingsData.h"
+#include "game/data/fighters/CharacterData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/flow/GameRoundService.h"
 
 namespace keepfront {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/ThreatLevelData.h"
+#include "game/data/settings/ThreatLevelData.h"
 
 namespace keepfront {
 

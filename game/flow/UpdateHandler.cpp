@@ -6,8 +6,8 @@
 #include "engine/scene/World.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/save/SaveSystem.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/RunningGame.h"
 #include "ui/toolkit/GameViewEvent.h"
 
 namespace keepfront {

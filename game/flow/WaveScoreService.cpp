@@ -2,10 +2,10 @@
 
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/RunningGame.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/WaveScoreSaveComponent.h"

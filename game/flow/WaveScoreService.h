@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/services/IService.h"
-#include "game/data/EntityLabel.h"
+#include "game/data/ids/EntityLabel.h"
 
 #include <array>
 #include <vector>

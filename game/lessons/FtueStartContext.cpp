@@ -2,8 +2,8 @@
 
 #include "framework/logging/LoggingExtensions.h"
 #include "game/Services.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/HeroData.h"
+#include "game/data/player/HeroData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rules/RandomService.h"
 

@@ -2,7 +2,7 @@
 
 #include "game/Services.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
+#include "game/entities/buildings/HQEntity.h"
 #include "game/flow/Views.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/rules/RandomService.h"

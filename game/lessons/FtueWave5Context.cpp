@@ -1,7 +1,7 @@
 #include "game/lessons/FtueWave5Context.h"
 
 #include "game/Services.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/run/RunDisplay.h"
 

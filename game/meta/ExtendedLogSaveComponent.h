@@ -3,7 +3,7 @@
 #include "engine/core/Math.h"
 #include "engine/core/Ordered.h"
 #include "framework/save/SaveComponentTemplate.h"
-#include "game/data/CurrencyType.h"
+#include "game/data/ids/CurrencyType.h"
 
 namespace keepfront {
 

@@ -1,7 +1,7 @@
 #include "game/meta/ExtendedLogSaveDataService.h"
 
 #include "framework/save/SaveSystem.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/RunningGame.h"
 
 namespace keepfront {
 

@@ -2,9 +2,9 @@
 
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
-#include "game/data/FactionData.h"
-#include "game/data/HeroData.h"
-#include "game/data/RunningGame.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/player/HeroData.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/rewards/SkillService.h"
 
 namespace keepfront {

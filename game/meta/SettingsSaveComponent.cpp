@@ -1,8 +1,8 @@
 #include "game/meta/SettingsSaveComponent.h"
 
 #include "engine/core/Preferences.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/HeroData.h"
+#include "game/data/player/HeroData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 
 namespace keepfront {
 

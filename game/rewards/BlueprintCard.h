@@ -2,9 +2,9 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Object.h"
-#include "game/data/BlueprintData.h"
-#include "game/data/GameEffectData.h"
-#include "game/data/GameEffectValue.h"
+#include "game/data/effects/GameEffectData.h"
+#include "game/data/effects/GameEffectValue.h"
+#include "game/data/player/BlueprintData.h"
 #include "game/rules/GameEffectHandler.h"
 
 namespace keepfront {

@@ -2,9 +2,9 @@
 
 #include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
-#include "game/data/BundleData.h"
-#include "game/data/GameplayUnlockEvent.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/BundleData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/signals/GameplayUnlockEvent.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
 #include "game/saved/ProgressSaveComponent.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/BundleRewardType.h"
+#include "game/data/ids/BundleRewardType.h"
 
 #include <cstdint>
 #include <optional>

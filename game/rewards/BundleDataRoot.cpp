@@ -4,7 +4,7 @@
 #include "engine/core/Ordered.h"
 #include "engine/core/ProcessState.h"
 #include "game/Services.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
 #include "game/entities/GameEntity.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/GameEffect.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/data/BundleData.h"
-#include "game/data/GameEffectValue.h"
+#include "game/data/effects/GameEffectValue.h"
+#include "game/data/player/BundleData.h"
 #include "game/rewards/BundleCard.h"
 #include "game/rules/GameEffectHandler.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "game/Services.h"
-#include "game/data/GameEffectValue.h"
-#include "game/data/RunningGame.h"
+#include "game/data/effects/GameEffectValue.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/RandomService.h"
 

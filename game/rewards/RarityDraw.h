@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Ordered.h"
-#include "game/data/BlueprintSettingsData.h"
+#include "game/data/settings/BlueprintSettingsData.h"
 
 #include <string>
 

@@ -1,6 +1,6 @@
 #include "engine/core/ProcessState.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
 #include "game/rewards/BundleDataRoot.h"
 #include "game/rules/GameEffect.h"
 

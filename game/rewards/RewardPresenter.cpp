@@ -1,9 +1,9 @@
 #include "game/rewards/RewardPresenter.h"
 
 #include "game/Services.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/RunningGame.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Routine.h"
-#include "game/data/CurrencyType.h"
+#include "game/data/ids/CurrencyType.h"
 #include "game/rewards/BundleCard.h"
 #include "game/rewards/SpecialRewardData.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/IGameEffectParent.h"
+#include "game/data/effects/IGameEffectParent.h"
 #include "game/rewards/BundleDataRoot.h"
 
 namespace keepfront {

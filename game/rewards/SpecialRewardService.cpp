@@ -1,7 +1,7 @@
 #include "game/rewards/SpecialRewardService.h"
 
 #include "framework/logging/LoggingExtensions.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/GameEntity.h"
 #include "game/rules/GameEffect.h"

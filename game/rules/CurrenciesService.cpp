@@ -1,7 +1,7 @@
 #include "game/rules/CurrenciesService.h"
 
-#include "game/data/GameplayUnlockMessages.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
+#include "game/data/signals/RunningGame.h"
 
 namespace keepfront {
 

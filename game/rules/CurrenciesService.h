@@ -2,7 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "framework/services/IService.h"
-#include "game/data/CurrencyType.h"
+#include "game/data/ids/CurrencyType.h"
 
 #include <array>
 

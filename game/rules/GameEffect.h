@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Object.h"
-#include "game/data/GameEffectData.h"
-#include "game/data/GameEffectValue.h"
-#include "game/data/IGameEffectParent.h"
+#include "game/data/effects/GameEffectData.h"
+#include "game/data/effects/GameEffectValue.h"
+#include "game/data/effects/IGameEffectParent.h"
 #include "game/rules/IGameEffectOwner.h"
 
 namespace keepfront {

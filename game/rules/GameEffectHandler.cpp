@@ -3,7 +3,7 @@
 #include "engine/core/Time.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "game/Services.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/GameEntity.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/GameEffectType.h"
+#include "game/data/effects/GameEffectType.h"
 
 #include <bitset>
 #include <initializer_list>

@@ -2,8 +2,8 @@
 
 #include "framework/logging/LoggingExtensions.h"
 #include "game/Services.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/RunningGame.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/GameEntity.h"
 #include "game/rules/GameEffectHandler.h"
 

@@ -3,7 +3,7 @@
 #include "engine/core/Ordered.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/services/IService.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectTypes.h"
 #include "game/rules/WalkedList.h"

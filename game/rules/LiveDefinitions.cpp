@@ -1,11 +1,11 @@
 // What definitions do in a running game. It takes the rules, which data doesn't know: so it stands here.
 
 #include "engine/core/Log.h"
-#include "game/data/DoctrineSettingsData.h"
-#include "game/data/FactionData.h"
-#include "game/data/RunData.h"
-#include "game/data/RunningGame.h"
-#include "game/data/ZoneRootData.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/settings/DoctrineSettingsData.h"
+#include "game/data/settings/RunData.h"
+#include "game/data/signals/RunningGame.h"
+#include "game/data/zones/ZoneRootData.h"
 #include "game/entities/GameEntity.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectHandler.h"

@@ -5,7 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "framework/util/CustomTextNumberConverter.h"
-#include "game/data/GlobalSettingsData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 
 namespace keepfront {
 

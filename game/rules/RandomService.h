@@ -3,7 +3,7 @@
 #include "engine/core/Ordered.h"
 #include "framework/services/IService.h"
 #include "framework/util/Ranges.h"
-#include "game/data/RandomType.h"
+#include "game/data/ids/RandomType.h"
 
 #include <algorithm>
 #include <span>

@@ -1,10 +1,10 @@
 #include "game/rules/RecurringTransaction.h"
 
-#include "game/data/GameplayUnlockMessages.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/RunningGame.h"
-#include "game/rules/CurrenciesService.h"
 #include "game/Services.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
+#include "game/data/signals/RunningGame.h"
+#include "game/rules/CurrenciesService.h"
 
 namespace keepfront {
 
@@ -22,8 +22,7 @@ void RecurringTransaction::HandleMessage(const Message& message, const std::vect
     float amount = Amount();
     CurrenciesService& currencies = Services::CurrenciesService();
     currencies.Add(CurrencySpace::Live, type, amount);
-    if (RunningGame::Get().roundIndex() > 0)
-        GameplayUnlockMessages::IncomePaid(type, amount);
+    if (RunningGame::Get().roundIndex() > 0) GameplayUnlockMessages::IncomePaid(type, amount);
     currencies.VisuallyAdd(type, amount, 0, displaySeconds);
 }
 

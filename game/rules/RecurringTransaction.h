@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/CurrencyData.h"
-#include "game/data/GameEffectValue.h"
+#include "game/data/effects/GameEffectValue.h"
+#include "game/data/player/CurrencyData.h"
 
 namespace keepfront {
 

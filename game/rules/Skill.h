@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
 #include "game/rules/IGameEffectOwner.h"
 
 namespace keepfront {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/CurrencyType.h"
+#include "game/data/ids/CurrencyType.h"
 #include "game/saved/LiveStats.h"
 #include "game/saved/WeaponSavedData.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/GameEffectValue.h"
+#include "game/data/effects/GameEffectValue.h"
 
 #include <optional>
 #include <string>

@@ -2,10 +2,10 @@
 
 #include "engine/core/Ordered.h"
 #include "framework/save/BaseSaveData.h"
-#include "game/data/CurrencyType.h"
-#include "game/data/GameEffectValue.h"
-#include "game/data/NormalizedZonePos.h"
-#include "game/data/RandomType.h"
+#include "game/data/effects/GameEffectValue.h"
+#include "game/data/ids/CurrencyType.h"
+#include "game/data/ids/RandomType.h"
+#include "game/data/zones/NormalizedZonePos.h"
 #include "game/saved/BuildingSavedData.h"
 
 #include <string>

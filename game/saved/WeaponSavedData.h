@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/TargetingPriority.h"
+#include "game/data/ids/TargetingPriority.h"
 #include "game/saved/BulletSavedData.h"
 
 #include <vector>

@@ -1,7 +1,7 @@
 #include "presentation/buildings/AdjacentRangeProjector.h"
 
 #include "engine/scene/Template.h"
-#include "game/data/BuildingData.h"
+#include "game/data/fighters/BuildingData.h"
 
 namespace keepfront {
 

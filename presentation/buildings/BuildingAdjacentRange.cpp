@@ -2,7 +2,7 @@
 
 #include "game/board/ZoneManager.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {

@@ -3,7 +3,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Template.h"
 #include "framework/messaging/GameEvent.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/entities/buildings/BuildingEntity.h"
 
 namespace keepfront {
 

@@ -3,10 +3,10 @@
 #include "engine/models/ModelObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/World.h"
-#include "game/data/FactionData.h"
-#include "game/data/RunningGame.h"
 #include "game/data/ids/FactionsType.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/signals/RunningGame.h"
+#include "game/entities/weapons/WeaponSlot.h"
 
 namespace keepfront {
 

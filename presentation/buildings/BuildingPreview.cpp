@@ -1,9 +1,9 @@
 #include "presentation/buildings/BuildingPreview.h"
 
 #include "engine/render/MeshRenderer.h"
-#include "game/board/MouseCursorManager.h"
 #include "game/board/ZoneManager.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/board/pointer/MouseCursorManager.h"
+#include "game/entities/weapons/WeaponSlot.h"
 
 namespace keepfront {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/entities/BuildingEntity.h"
+#include "game/entities/buildings/BuildingEntity.h"
 
 namespace keepfront {
 

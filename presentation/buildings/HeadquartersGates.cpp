@@ -2,7 +2,7 @@
 
 #include "game/board/Zone.h"
 #include "game/board/ZoneManager.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/weapons/WeaponSlot.h"
 
 namespace keepfront {
 

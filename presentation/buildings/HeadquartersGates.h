@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/entities/HQEntity.h"
+#include "game/entities/buildings/HQEntity.h"
 
 namespace keepfront {
 

@@ -3,9 +3,9 @@
 #include "engine/core/Time.h"
 #include "framework/audio/AudioManager.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/RunningGame.h"
-#include "game/entities/PlatformEntity.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/data/signals/RunningGame.h"
+#include "game/entities/buildings/PlatformEntity.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "presentation/effects/VisualEffectPool.h"
 
 namespace keepfront {

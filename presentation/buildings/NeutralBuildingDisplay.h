@@ -2,7 +2,7 @@
 
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Template.h"
-#include "game/entities/NeutralTowerEntity.h"
+#include "game/entities/buildings/NeutralTowerEntity.h"
 #include "presentation/buildings/AdjacentRangeProjector.h"
 
 namespace keepfront {

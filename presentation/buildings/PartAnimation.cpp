@@ -1,10 +1,10 @@
 #include "presentation/buildings/PartAnimation.h"
 
 #include "framework/logging/LoggingExtensions.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/RunningGame.h"
-#include "game/entities/NeutralTowerEntity.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/RunningGame.h"
+#include "game/entities/buildings/NeutralTowerEntity.h"
+#include "game/entities/weapons/WeaponSlot.h"
 
 namespace keepfront {
 

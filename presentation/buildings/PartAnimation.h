@@ -2,7 +2,7 @@
 
 #include "engine/animation/Easing.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "presentation/characters/Fade.h"
 
 namespace keepfront {

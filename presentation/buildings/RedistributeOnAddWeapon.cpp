@@ -1,7 +1,7 @@
 #include "presentation/buildings/RedistributeOnAddWeapon.h"
 
 #include "engine/render/MeshRenderer.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/weapons/WeaponSlot.h"
 
 namespace keepfront {
 

@@ -2,8 +2,8 @@
 
 #include "engine/models/ModelObject.h"
 #include "engine/scene/World.h"
-#include "game/data/RunningGame.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/data/signals/RunningGame.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "presentation/buildings/BuildingModel.h"
 
 namespace keepfront {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/render/Material.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/entities/buildings/BuildingEntity.h"
 
 namespace keepfront {
 

@@ -4,8 +4,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Solids.h"
 #include "framework/logging/LoggingExtensions.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/GameplayUnlockEvent.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/GameplayUnlockEvent.h"
 #include "game/flow/run/RunDisplay.h"
 
 namespace keepfront {
@@ -67,8 +67,8 @@ void UpgradeUI::UpgradeState() {
         cell = Vector2(FULL_UPGRADE_INDEX);
     } else {
         cell = {building.currentUpgradeLevel, !building.isUpgradableAndHasResources ? NotPayable
-                                     : building.isFullyUpgradable          ? YELLOW_UPGRADE_INDEX
-                                                                           : NextPayable};
+                                              : building.isFullyUpgradable          ? YELLOW_UPGRADE_INDEX
+                                                                                    : NextPayable};
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/render/Drawable.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/entities/buildings/BuildingEntity.h"
 
 namespace keepfront {
 

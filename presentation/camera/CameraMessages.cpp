@@ -1,7 +1,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/core/Time.h"
 #include "game/Services.h"
-#include "game/data/CameraControl.h"
+#include "game/data/signals/CameraControl.h"
 #include "game/flow/FtueManager.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/saved/ProgressSaveData.h"

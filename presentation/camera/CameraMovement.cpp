@@ -5,7 +5,7 @@
 #include "engine/ui/EventSystem.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
-#include "game/data/CameraControl.h"
+#include "game/data/signals/CameraControl.h"
 #include "game/flow/FtueManager.h"
 #include "game/meta/SettingsSaveComponent.h"
 #include "presentation/camera/BackKey.h"

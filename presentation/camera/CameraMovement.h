@@ -5,7 +5,7 @@
 #include "engine/render/OrbitRig.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/util/Ranges.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 
 namespace keepfront {
 

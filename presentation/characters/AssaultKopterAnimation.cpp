@@ -2,9 +2,9 @@
 
 #include "engine/core/Time.h"
 #include "engine/models/ModelObject.h"
-#include "game/entities/BuildingEntitySpawner.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/weapons/BuildingEntitySpawner.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "presentation/buildings/AssaultTeamAnimation.h"
 
 namespace keepfront {

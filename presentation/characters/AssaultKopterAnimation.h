@@ -3,7 +3,7 @@
 #include "engine/animation/Curve.h"
 #include "engine/render/Material.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/entities/TowerEntity.h"
+#include "game/entities/buildings/TowerEntity.h"
 
 namespace keepfront {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/entities/CharacterEntity.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/units/CharacterEntity.h"
+#include "game/entities/weapons/WeaponSlot.h"
 
 namespace keepfront {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "game/entities/BulletEntity.h"
+#include "game/entities/weapons/BulletEntity.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 

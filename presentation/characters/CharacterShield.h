@@ -2,7 +2,7 @@
 
 #include "engine/render/Drawable.h"
 #include "engine/scene/Template.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/entities/units/CharacterEntity.h"
 
 namespace keepfront {
 

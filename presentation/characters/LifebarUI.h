@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/render/Drawable.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/entities/units/CharacterEntity.h"
 
 namespace keepfront {
 

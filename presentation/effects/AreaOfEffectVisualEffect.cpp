@@ -1,6 +1,6 @@
 #include "presentation/effects/AreaOfEffectVisualEffect.h"
 
-#include "game/entities/AreaOfEffect.h"
+#include "game/entities/weapons/AreaOfEffect.h"
 #include "presentation/effects/VisualEffectPool.h"
 
 namespace keepfront {

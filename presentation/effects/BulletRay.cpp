@@ -2,7 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/render/Solids.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/weapons/WeaponSlot.h"
 
 namespace keepfront {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/render/Drawable.h"
-#include "game/entities/BulletEntity.h"
+#include "game/entities/weapons/BulletEntity.h"
 
 namespace keepfront {
 

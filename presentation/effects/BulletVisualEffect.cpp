@@ -1,7 +1,7 @@
 #include "presentation/effects/BulletVisualEffect.h"
 
-#include "game/entities/AreaOfEffect.h"
-#include "game/entities/BulletEntity.h"
+#include "game/entities/weapons/AreaOfEffect.h"
+#include "game/entities/weapons/BulletEntity.h"
 #include "presentation/effects/VisualEffectPool.h"
 
 namespace keepfront {

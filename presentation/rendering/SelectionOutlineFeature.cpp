@@ -1,9 +1,9 @@
 #include "presentation/rendering/SelectionOutlineFeature.h"
 
 #include "engine/render/Camera.h"
-#include "game/entities/BuildingEntity.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/weapons/WeaponSlot.h"
 
 namespace keepfront {
 

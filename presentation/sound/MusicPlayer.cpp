@@ -2,8 +2,8 @@
 
 #include "engine/core/Random.h"
 #include "framework/audio/AudioManager.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/RunningGame.h"
 
 namespace keepfront {
 

@@ -3,12 +3,12 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "framework/audio/AudioManager.h"
-#include "game/data/CharacterData.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/RunningGame.h"
-#include "game/entities/BarricadeEntity.h"
+#include "game/data/fighters/CharacterData.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
+#include "game/entities/buildings/BarricadeEntity.h"
+#include "game/entities/buildings/HQEntity.h"
 
 namespace keepfront {
 

@@ -2,8 +2,8 @@
 
 #include "engine/audio/AudioMixer.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/GameplayMessages.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/entities/units/CharacterEntity.h"
 
 namespace keepfront {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/models/ModelObject.h"
-#include "game/board/NormalizedTilePos.h"
+#include "game/board/places/NormalizedTilePos.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 

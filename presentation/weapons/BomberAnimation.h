@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/render/Drawable.h"
-#include "game/entities/StraightLineWeapon.h"
+#include "game/entities/weapons/StraightLineWeapon.h"
 
 namespace keepfront {
 

@@ -1,7 +1,7 @@
 #include "presentation/weapons/ElectricChargeVisualEffect.h"
 
-#include "game/entities/BulletEntity.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/entities/units/CharacterEntity.h"
+#include "game/entities/weapons/BulletEntity.h"
 
 namespace keepfront {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/entities/Weapon.h"
+#include "game/entities/weapons/Weapon.h"
 #include "presentation/effects/RandomPathLineRenderer.h"
 
 namespace keepfront {

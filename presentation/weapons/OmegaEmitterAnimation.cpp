@@ -2,7 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/render/Solids.h"
-#include "game/board/NormalizedTilePos.h"
+#include "game/board/places/NormalizedTilePos.h"
 #include "game/entities/EntityManager.h"
 #include "presentation/effects/VisualEffectPool.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/render/Drawable.h"
 #include "engine/scene/Template.h"
-#include "game/entities/StraightLineWeapon.h"
+#include "game/entities/weapons/StraightLineWeapon.h"
 
 namespace keepfront {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/render/MeshRenderer.h"
-#include "game/entities/Weapon.h"
+#include "game/entities/weapons/Weapon.h"
 
 namespace keepfront {
 

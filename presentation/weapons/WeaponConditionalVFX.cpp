@@ -1,8 +1,8 @@
 #include "presentation/weapons/WeaponConditionalVFX.h"
 
-#include "game/entities/BuildingEntity.h"
-#include "game/entities/BulletEntity.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/weapons/BulletEntity.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "presentation/effects/VisualEffectPool.h"
 
 namespace keepfront {

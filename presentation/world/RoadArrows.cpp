@@ -1,7 +1,7 @@
 #include "presentation/world/RoadArrows.h"
 
-#include "game/board/ZoneBasementCollider.h"
 #include "game/board/ZoneManager.h"
+#include "game/board/pointer/ZoneBasementCollider.h"
 
 namespace keepfront {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 
 namespace keepfront {
 

@@ -2,9 +2,9 @@
 
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
-#include "game/board/PathsManager.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/GameplayMessages.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/data/signals/GameplayMessages.h"
 
 namespace keepfront {
 

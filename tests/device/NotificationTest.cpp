@@ -1,7 +1,7 @@
 #include "device/notifications/NotificationInitializer.h"
 #include "engine/core/Time.h"
 #include "framework/messaging/ApplicationStateMonitor.h"
-#include "game/data/AnalyticsEventType.h"
+#include "game/data/signals/AnalyticsEventType.h"
 #include "tests/game/BoardStage.h"
 
 #include <gmock/gmock.h>

@@ -1,5 +1,5 @@
-#include "device/devtools/BenchmarkHandler.h"
 #include "device/devtools/BuilderTools.h"
+#include "dormant/util/BenchmarkHandler.h"
 #include "engine/input/Input.h"
 #include "game/Services.h"
 #include "game/flow/GameRoundService.h"

@@ -1,5 +1,5 @@
+#include "dormant/util/AnimatorCallback.h"
 #include "engine/core/Time.h"
-#include "framework/animation/AnimatorCallback.h"
 #include "framework/animation/PositionOnSpline.h"
 #include "framework/animation/TimeDilation.h"
 #include "tests/Stage.h"

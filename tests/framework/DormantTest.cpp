@@ -1,6 +1,6 @@
-#include "framework/services/AssetAddressService.h"
-#include "framework/util/BaseRequestDispatcher.h"
-#include "framework/util/StateMachine.h"
+#include "dormant/services/AssetAddressService.h"
+#include "dormant/services/BaseRequestDispatcher.h"
+#include "dormant/util/StateMachine.h"
 #include "tests/Stage.h"
 
 namespace keepfront {

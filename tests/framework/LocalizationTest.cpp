@@ -1,6 +1,6 @@
+#include "dormant/data/LocalizationParser.h"
 #include "engine/core/Files.h"
 #include "framework/data/ManagedDataHandler.h"
-#include "framework/localization/LocalizationParser.h"
 #include "framework/localization/LocalizedText.h"
 #include "tests/Stage.h"
 

@@ -1,4 +1,4 @@
-#include "framework/scenario/Scenario.h"
+#include "dormant/util/Scenario.h"
 #include "tests/Stage.h"
 
 namespace keepfront {

@@ -1,7 +1,7 @@
+#include "dormant/data/ExcelImporterDefinitions.h"
+#include "dormant/data/ExcelReader.h"
+#include "dormant/data/ZipArchive.h"
 #include "engine/core/Files.h"
-#include "framework/spreadsheets/ExcelImporterDefinitions.h"
-#include "framework/spreadsheets/ExcelReader.h"
-#include "framework/spreadsheets/ZipArchive.h"
 #include "framework/util/Base64.h"
 #include "tests/Stage.h"
 

@@ -1,6 +1,6 @@
 #include "framework/triggers/ContextTriggersLocalizationData.h"
-#include "game/data/GameplayUnlockMessages.h"
-#include "game/data/GlobalSettingsData.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/meta/achievements/AchievementManager.h"

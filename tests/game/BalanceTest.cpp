@@ -1,9 +1,9 @@
-#include "game/data/BuildingUpgradeItemData.h"
-#include "game/data/FactionData.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/RunningGame.h"
-#include "game/data/SkillData.h"
-#include "game/data/ZoneRootData.h"
+#include "game/data/fighters/BuildingUpgradeItemData.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunningGame.h"
+#include "game/data/zones/ZoneRootData.h"
 #include "tests/Stage.h"
 
 namespace keepfront {

@@ -1,6 +1,6 @@
-#include "game/board/NormalizedTilePos.h"
-#include "game/board/ZoneMatrixTools.h"
-#include "game/board/ZoneUtils.h"
+#include "game/board/places/NormalizedTilePos.h"
+#include "game/board/places/ZoneMatrixTools.h"
+#include "game/board/places/ZoneUtils.h"
 #include "tests/Stage.h"
 
 namespace keepfront {

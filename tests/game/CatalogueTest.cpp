@@ -1,5 +1,5 @@
-#include "game/data/BaseId.h"
-#include "game/data/SteamAchievementNames.h"
+#include "dormant/data/SteamAchievementNames.h"
+#include "game/data/ids/BaseId.h"
 #include "game/data/ids/BulletsType.h"
 #include "game/data/ids/CharactersType.h"
 #include "game/data/ids/SkillsType.h"

@@ -1,12 +1,12 @@
 #include "engine/core/Files.h"
 #include "engine/core/Texts.h"
 #include "engine/render/Texture.h"
-#include "game/data/BuildingData.h"
-#include "game/data/CharacterData.h"
 #include "game/data/ContentCheck.h"
-#include "game/data/FactionData.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/SkillData.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/fighters/CharacterData.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "tests/Stage.h"
 
 #include <gmock/gmock.h>

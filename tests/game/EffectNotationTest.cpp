@@ -1,4 +1,4 @@
-#include "game/data/GameEffectData.h"
+#include "game/data/effects/GameEffectData.h"
 #include "tests/Stage.h"
 
 #include <gmock/gmock.h>

@@ -1,10 +1,10 @@
 #include "game/data/CharacterPool.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/RunningGame.h"
-#include "game/entities/BuildingEntity.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/units/CharacterEntity.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {

@@ -1,4 +1,4 @@
-#include "game/data/GlobalSettingsData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/GameEntity.h"
 #include "tests/Stage.h"

@@ -1,5 +1,5 @@
 #include "game/Services.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/GameEntity.h"
 #include "game/rules/GameEffectHandler.h"
 #include "game/rules/GameEffectsService.h"

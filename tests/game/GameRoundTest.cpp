@@ -1,4 +1,4 @@
-#include "game/data/GlobalSettingsData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/flow/GameRoundService.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/saved/ProgressSaveData.h"

@@ -1,6 +1,6 @@
 #include "engine/core/Files.h"
 #include "engine/core/TextHash.h"
-#include "game/board/GroundMesh.h"
+#include "game/board/mesh/GroundMesh.h"
 #include "tests/Stage.h"
 
 #include <nlohmann/json.hpp>

@@ -1,6 +1,6 @@
-#include "game/board/PathConflicts.h"
-#include "game/board/ZonePath.h"
-#include "game/board/ZonePathSearch.h"
+#include "game/board/paths/PathConflicts.h"
+#include "game/board/paths/ZonePath.h"
+#include "game/board/paths/ZonePathSearch.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {

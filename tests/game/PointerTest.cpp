@@ -1,9 +1,9 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
-#include "game/board/MouseCollisionManager.h"
-#include "game/board/MouseCursorManager.h"
-#include "game/data/RunningGame.h"
+#include "game/board/pointer/MouseCollisionManager.h"
+#include "game/board/pointer/MouseCursorManager.h"
+#include "game/data/signals/RunningGame.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {

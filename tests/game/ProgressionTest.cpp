@@ -1,11 +1,11 @@
-#include "framework/messaging/CoreMessages.h"
+#include "dormant/services/CeremonyService.h"
+#include "dormant/services/ContentUnlockService.h"
+#include "dormant/services/CoreMessages.h"
+#include "dormant/services/CurrencyService.h"
+#include "dormant/services/InventoryService.h"
 #include "framework/save/SaveSystem.h"
 #include "framework/services/ServiceHub.h"
 #include "game/boot/SaveComponents.h"
-#include "game/meta/progression/CeremonyService.h"
-#include "game/meta/progression/ContentUnlockService.h"
-#include "game/meta/progression/CurrencyService.h"
-#include "game/meta/progression/InventoryService.h"
 #include "tests/Stage.h"
 
 #include <gmock/gmock.h>

@@ -1,11 +1,11 @@
-#include "game/board/Growth.h"
-#include "game/board/PropsCollection.h"
-#include "game/board/PropsSpawner.h"
-#include "game/board/SectionBuilder.h"
-#include "game/board/SwapMaterials.h"
-#include "game/board/VertexColor.h"
+#include "dormant/util/SwapMaterials.h"
 #include "game/board/ZoneFactory.h"
-#include "game/data/ZoneRootData.h"
+#include "game/board/biome/Growth.h"
+#include "game/board/biome/PropsCollection.h"
+#include "game/board/biome/PropsSpawner.h"
+#include "game/board/biome/SectionBuilder.h"
+#include "game/board/mesh/VertexColor.h"
+#include "game/data/zones/ZoneRootData.h"
 #include "tests/Stage.h"
 
 namespace keepfront {

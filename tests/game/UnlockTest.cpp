@@ -1,5 +1,5 @@
-#include "game/data/BuildingData.h"
-#include "game/data/GameplayUnlockMessages.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "tests/game/BoardStage.h"

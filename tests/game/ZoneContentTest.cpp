@@ -1,8 +1,8 @@
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
-#include "game/data/ZoneCheck.h"
-#include "game/data/ZonePatternsEnum.h"
-#include "game/data/ZoneRootData.h"
+#include "game/data/zones/ZoneCheck.h"
+#include "game/data/zones/ZonePatternsEnum.h"
+#include "game/data/zones/ZoneRootData.h"
 #include "tests/Stage.h"
 
 #include <concepts>

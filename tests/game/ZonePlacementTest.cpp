@@ -1,5 +1,5 @@
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/RunningGame.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/rules/RandomService.h"

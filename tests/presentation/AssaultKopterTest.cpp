@@ -1,9 +1,9 @@
 #include "engine/scene/World.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/GameplayMessages.h"
-#include "game/entities/BuildingEntitySpawner.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/weapons/BuildingEntitySpawner.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "presentation/characters/AssaultKopterAnimation.h"
 #include "tests/Stage.h"
 

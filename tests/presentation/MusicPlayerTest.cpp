@@ -1,6 +1,6 @@
 #include "framework/audio/AudioManager.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/RunningGame.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "tests/Stage.h"
 

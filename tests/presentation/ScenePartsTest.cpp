@@ -3,7 +3,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/Template.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "presentation/effects/RandomPathLineRenderer.h"
 #include "presentation/world/SceneParts.h"
 #include "tests/Stage.h"

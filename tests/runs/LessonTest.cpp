@@ -10,9 +10,9 @@
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/boot/SceneEnum.h"
-#include "game/data/CameraControl.h"
+#include "game/data/signals/CameraControl.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
+#include "game/entities/buildings/HQEntity.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BlueprintHand.h"
@@ -145,8 +145,8 @@ TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
 // Whoever looks for something else to press gets on all the same.
 TEST_F(Newcomer, CannotLockALessonByPressingAnythingElse) {
     using enum Key;
-    constexpr Key keys[] = {Escape, Space, R, Z, Tab, F, Q, E, U, X, Digit1, Digit2, LeftShift, Return,
-                            Up, Down, Left, Right};
+    constexpr Key keys[] = {Escape, Space,  R,      Z,         Tab,    F,  Q,    E,    U,
+                            X,      Digit1, Digit2, LeftShift, Return, Up, Down, Left, Right};
     int inputs = 0;
     auto roam = [&] {
         for (int i = 0; i < 20; i++, inputs++) {

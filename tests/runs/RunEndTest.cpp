@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "game/Services.h"
-#include "game/data/RunData.h"
+#include "game/data/settings/RunData.h"
 #include "game/flow/GameRoundService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"

@@ -2,14 +2,14 @@
 #include "engine/core/Random.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
-#include "game/board/PathsManager.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/BlueprintData.h"
-#include "game/data/BuildingData.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/player/BlueprintData.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/buildings/HQEntity.h"
+#include "game/entities/units/CharacterEntity.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/meta/ProgressDataService.h"
@@ -169,7 +169,8 @@ TEST(SavedRun, FightsAsItWasLeft) {
     ASSERT_EQ(before.foes.size(), after.foes.size());
     for (size_t i = 0; i < before.foes.size(); i++) {
         EXPECT_EQ(before.foes[i].first, after.foes[i].first);
-        EXPECT_LT(glm::distance(before.foes[i].second, after.foes[i].second), 0.1f) << "a frame's way at most";
+        EXPECT_LT(glm::distance(before.foes[i].second, after.foes[i].second), 0.1f)
+            << "a frame's way at most";
     }
     EXPECT_NEAR(before.framesToFirstHit, after.framesToFirstHit, 1) << "the gun still looks where it looked";
 }

@@ -1,6 +1,6 @@
 #include "game/board/ZoneManager.h"
-#include "game/data/BlueprintData.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"

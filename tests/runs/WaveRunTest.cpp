@@ -3,13 +3,13 @@
 #include "framework/audio/AudioEventBase.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/BlueprintData.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/entities/BuildingEntity.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/buildings/HQEntity.h"
+#include "game/entities/units/CharacterEntity.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
@@ -92,7 +92,8 @@ TEST_F(WaveRun, TwoWavesInARowAreAlike) {
         EXPECT_EQ(witness.killed.size(), 3u);
         known.merge(witness.killed);
         EXPECT_EQ(Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply), 24);
-        EXPECT_NEAR(Time::Now() - witness.lastDeath, 1.5, 0.2) << "after the last foe, or the end of its swarm";
+        EXPECT_NEAR(Time::Now() - witness.lastDeath, 1.5, 0.2)
+            << "after the last foe, or the end of its swarm";
 
         // A wave that never reached the headquarters has made the foes tougher.
         float bySlugs = tower->GetChildLiveStat("Eminus_M4_slug", LiveStatType::DamageDone).valueThisWave;

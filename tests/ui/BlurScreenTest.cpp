@@ -1,3 +1,4 @@
+#include "dormant/ui/WideScreen.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
@@ -6,7 +7,6 @@
 #include "tests/Stage.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/effects/BlurScreen.h"
-#include "ui/toolkit/effects/WideScreen.h"
 
 namespace keepfront {
 

@@ -1,6 +1,6 @@
 #include "engine/text/Font.h"
-#include "game/data/AchievementData.h"
-#include "game/data/HeroData.h"
+#include "game/data/player/AchievementData.h"
+#include "game/data/player/HeroData.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
 #include "game/meta/HighscoreService.h"

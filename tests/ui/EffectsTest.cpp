@@ -1,7 +1,7 @@
+#include "dormant/ui/CoreInputs.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Template.h"
 #include "tests/engine/UiStage.h"
-#include "ui/toolkit/effects/CoreInputs.h"
 #include "ui/toolkit/effects/HighlightRaycastFilter.h"
 #include "ui/toolkit/effects/TweenComponent.h"
 

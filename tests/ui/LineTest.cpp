@@ -1,7 +1,7 @@
+#include "dormant/lines/UILine.h"
+#include "dormant/lines/UISplineRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "tests/Stage.h"
-#include "ui/toolkit/graphics/UILine.h"
-#include "ui/toolkit/graphics/UISplineRenderer.h"
 
 namespace keepfront {
 

@@ -1,10 +1,10 @@
+#include "dormant/ui/SDFImage.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "tests/Stage.h"
 #include "ui/toolkit/effects/ColorExtensions.h"
 #include "ui/toolkit/effects/HueSaturationBrightnessAsUV2.h"
-#include "ui/toolkit/effects/SDFImage.h"
 
 namespace keepfront {
 

@@ -1,5 +1,5 @@
 #include "engine/ui/EventSystem.h"
-#include "game/data/CameraControl.h"
+#include "game/data/signals/CameraControl.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
 #include "game/rewards/SkillService.h"

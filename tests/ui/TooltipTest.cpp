@@ -1,10 +1,10 @@
-#include "game/data/CharacterData.h"
-#include "game/data/WeaponData.h"
+#include "dormant/ui/TypedTooltips.h"
+#include "game/data/fighters/CharacterData.h"
+#include "game/data/fighters/WeaponData.h"
 #include "tests/Stage.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 #include "ui/toolkit/tooltips/TooltipPlacement.h"
 #include "ui/toolkit/tooltips/TooltipView.h"
-#include "ui/toolkit/tooltips/TypedTooltips.h"
 #include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 

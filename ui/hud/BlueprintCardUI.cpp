@@ -1,8 +1,8 @@
 #include "ui/hud/BlueprintCardUI.h"
 
 #include "engine/core/Colors.h"
-#include "game/board/MouseCursorManager.h"
-#include "game/data/BuildingData.h"
+#include "game/board/pointer/MouseCursorManager.h"
+#include "game/data/fighters/BuildingData.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "game/Services.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"

@@ -5,9 +5,9 @@
 #include "framework/util/FormatNumber.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/PlatformEntity.h"
+#include "game/entities/buildings/PlatformEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 

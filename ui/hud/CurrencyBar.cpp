@@ -4,7 +4,7 @@
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
 #include "game/Services.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/CurrencyTexts.h"
 #include "ui/toolkit/cards/ContentPictures.h"

@@ -4,7 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/CurrencyType.h"
+#include "game/data/ids/CurrencyType.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {

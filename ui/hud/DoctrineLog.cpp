@@ -2,9 +2,9 @@
 
 #include "engine/scene/World.h"
 #include "game/Services.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/RunningGame.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/rewards/SkillService.h"
 #include "ui/toolkit/GameViewEvent.h"

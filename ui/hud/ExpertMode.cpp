@@ -1,8 +1,8 @@
 #include "ui/hud/ExpertMode.h"
 
 #include "game/Services.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/rewards/SkillService.h"
 #include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/cards/ContentPictures.h"

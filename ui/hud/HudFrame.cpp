@@ -1,8 +1,8 @@
 #include "ui/hud/HudFrame.h"
 
 #include "engine/ui/RectTransform.h"
-#include "game/data/CameraControl.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/CameraControl.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/flow/FtueManager.h"
 #include "ui/toolkit/views/ViewManager.h"
 

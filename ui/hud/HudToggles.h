@@ -3,7 +3,7 @@
 #include "engine/core/Texts.h"
 #include "engine/ui/Picture.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/CurrencyData.h"
+#include "game/data/player/CurrencyData.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/kit/PlateFeedback.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"

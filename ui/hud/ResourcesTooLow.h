@@ -3,7 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
-#include "game/data/CurrencyType.h"
+#include "game/data/ids/CurrencyType.h"
 
 namespace keepfront {
 

@@ -1,12 +1,12 @@
 #include "ui/hud/RunCounters.h"
 
 #include "game/Services.h"
-#include "game/board/PathsManager.h"
-#include "game/data/CurrencySettingsData.h"
+#include "game/board/paths/PathsManager.h"
 #include "game/data/Database.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/settings/CurrencySettingsData.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
+#include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rules/CurrenciesService.h"
 

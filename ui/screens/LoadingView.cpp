@@ -3,7 +3,7 @@
 #include "device/settings/QualityChoice.h"
 #include "engine/core/ProcessState.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/AnalyticsEventType.h"
+#include "game/data/signals/AnalyticsEventType.h"
 #include "game/flow/Views.h"
 #include "game/flow/run/RunDisplay.h"
 

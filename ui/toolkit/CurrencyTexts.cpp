@@ -1,8 +1,8 @@
 #include "ui/toolkit/CurrencyTexts.h"
 
 #include "framework/util/FormatNumber.h"
-#include "game/data/CurrencySettingsData.h"
 #include "game/data/Database.h"
+#include "game/data/settings/CurrencySettingsData.h"
 #include "game/entities/EntityManager.h"
 #include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/Formatted.h"

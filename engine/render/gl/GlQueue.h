@@ -19,8 +19,8 @@ public:
 
     Vector4 depthOf{0};  // times a place: how far it lies before the camera
     float afar = 0;      // from this distance on, small details are left out
-    float land = 0;      // how far the land lies: it changes as a whole, or roads lose their joints in mid-road
-    Matrix toDecal{1};   // for the decal that is about to be drawn
+    float land = 0;  // how far the land lies: it changes as a whole, or roads lose their joints in mid-road
+    Matrix toDecal{1};  // for the decal that is about to be drawn
     Renderer::Count count;
 
     void Add(const DrawItem& item, const Material& material);

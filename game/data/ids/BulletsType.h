@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/Catalogue.h"
+#include "game/data/ids/Catalogue.h"
 
 namespace keepfront {
 

@@ -1,12 +1,12 @@
 #include "game/flow/placing/NewLand.h"
 
 #include "game/board/ZoneManager.h"
-#include "game/board/ZonePreviewScreen.h"
-#include "game/data/RunningGame.h"
+#include "game/board/inhand/ZonePreviewScreen.h"
 #include "game/data/ids/NeutralsType.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/NeutralTowerEntity.h"
+#include "game/entities/buildings/NeutralTowerEntity.h"
 #include "game/rules/RandomService.h"
 
 namespace keepfront {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/messaging/MessageRelay.h"
-#include "game/board/PlaceZoneContextData.h"
 #include "game/board/ZoneBasement.h"
+#include "game/board/inhand/PlaceZoneContextData.h"
 #include "game/flow/GameContext.h"
 
 namespace keepfront {

@@ -1,7 +1,7 @@
 #include "game/flow/rewards/SpecialRewardContext.h"
 
 #include "game/Services.h"
-#include "game/data/CameraControl.h"
+#include "game/data/signals/CameraControl.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/rewards/RewardPresenter.h"

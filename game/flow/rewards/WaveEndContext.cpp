@@ -1,8 +1,8 @@
 #include "game/flow/rewards/WaveEndContext.h"
 
 #include "game/Services.h"
-#include "game/board/MouseCursorManager.h"
-#include "game/data/CameraControl.h"
+#include "game/board/pointer/MouseCursorManager.h"
+#include "game/data/signals/CameraControl.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"

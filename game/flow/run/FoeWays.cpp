@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/Services.h"
-#include "game/board/PathsManager.h"
+#include "game/board/paths/PathsManager.h"
 #include "game/meta/ProgressDataService.h"
 
 namespace keepfront {

@@ -1,15 +1,15 @@
 #include "game/flow/run/SavedRun.h"
 
 #include "engine/core/Log.h"
-#include "game/board/NormalizedTilePos.h"
-#include "game/data/BlueprintData.h"
-#include "game/data/FactionData.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/HeroData.h"
-#include "game/data/SkillData.h"
-#include "game/data/ZoneRootData.h"
+#include "game/board/places/NormalizedTilePos.h"
 #include "game/data/ids/HQsType.h"
 #include "game/data/ids/NeutralsType.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/player/HeroData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/zones/ZoneRootData.h"
 #include "game/saved/ProgressSaveData.h"
 
 namespace keepfront {

@@ -1,9 +1,9 @@
 #include "game/flow/title/TitleScreenContext.h"
 
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/CheatsMessages.h"
-#include "game/data/GameplayUnlockMessages.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/CheatsMessages.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/flow/Views.h"
 #include "ui/toolkit/views/BasicWindow.h"
 

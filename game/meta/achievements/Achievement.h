@@ -2,7 +2,7 @@
 
 #include "engine/core/Enum.h"
 #include "framework/triggers/ContextTriggerData.h"
-#include "game/data/AchievementData.h"
+#include "game/data/player/AchievementData.h"
 
 namespace keepfront {
 

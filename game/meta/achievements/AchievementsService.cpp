@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "framework/save/SaveSystem.h"
-#include "game/data/AnalyticsEventType.h"
+#include "game/data/signals/AnalyticsEventType.h"
 #include "game/meta/achievements/AchievementsSaveComponent.h"
 
 namespace keepfront {

@@ -3,10 +3,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
 #include "game/Services.h"
-#include "game/data/GameplayUnlockMessages.h"
-#include "game/data/UnlockableServiceEvents.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
+#include "game/data/signals/UnlockableServiceEvents.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
+#include "game/entities/buildings/HQEntity.h"
 
 namespace keepfront {
 

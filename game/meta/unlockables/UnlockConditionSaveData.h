@@ -2,7 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/UnlockableConditionData.h"
+#include "game/data/player/UnlockableConditionData.h"
 
 #include <functional>
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Preferences.h"
-#include "game/data/BuildingData.h"
+#include "game/data/fighters/BuildingData.h"
 #include "game/data/ids/TowersType.h"
 
 namespace keepfront {

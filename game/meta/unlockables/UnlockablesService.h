@@ -3,8 +3,8 @@
 #include "engine/core/Event.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/services/IService.h"
-#include "game/data/GameplayUnlockCondition.h"
-#include "game/data/GameplayUnlockEvent.h"
+#include "game/data/signals/GameplayUnlockCondition.h"
+#include "game/data/signals/GameplayUnlockEvent.h"
 #include "game/meta/unlockables/FeatureUnlockViewData.h"
 
 #include <vector>

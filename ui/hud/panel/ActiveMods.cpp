@@ -2,7 +2,7 @@
 
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {

@@ -4,7 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {

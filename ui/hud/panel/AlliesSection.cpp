@@ -4,11 +4,11 @@
 #include "engine/ui/Plate.h"
 #include "engine/ui/RectTransform.h"
 #include "game/Services.h"
-#include "game/data/FactionData.h"
-#include "game/data/HeroData.h"
-#include "game/data/SkillData.h"
-#include "game/entities/HQEntity.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/player/HeroData.h"
+#include "game/data/player/SkillData.h"
+#include "game/entities/buildings/HQEntity.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/GameRoundService.h"
 
 namespace keepfront {

@@ -3,7 +3,7 @@
 #include "engine/core/Ordered.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Layout.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "ui/toolkit/cards/CharacterUI.h"
 
 namespace keepfront {

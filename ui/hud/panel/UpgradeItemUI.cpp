@@ -1,9 +1,9 @@
 #include "ui/hud/panel/UpgradeItemUI.h"
 
 #include "engine/core/Colors.h"
-#include "game/board/MouseCursorManager.h"
-#include "game/data/CurrencySettingsData.h"
+#include "game/board/pointer/MouseCursorManager.h"
 #include "game/data/Database.h"
+#include "game/data/settings/CurrencySettingsData.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {

@@ -3,7 +3,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
-#include "game/data/BuildingUpgradeItemData.h"
+#include "game/data/fighters/BuildingUpgradeItemData.h"
 #include "ui/hud/ResourcesTooLow.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/kit/PlateFeedback.h"

@@ -1,7 +1,7 @@
 #include "ui/hud/panel/UpgradeItemUITooltip.h"
 
-#include "game/data/CurrencySettingsData.h"
 #include "game/data/Database.h"
+#include "game/data/settings/CurrencySettingsData.h"
 
 namespace keepfront {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Texts.h"
 #include "engine/ui/Label.h"
-#include "game/data/BuildingUpgradeItemData.h"
+#include "game/data/fighters/BuildingUpgradeItemData.h"
 #include "ui/toolkit/controls/StyledControls.h"
 
 namespace keepfront {

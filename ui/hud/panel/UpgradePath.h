@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
-#include "game/data/BuildingUpgradeItemData.h"
+#include "game/data/fighters/BuildingUpgradeItemData.h"
 
 namespace keepfront {
 

@@ -1,7 +1,7 @@
 #include "ui/hud/panel/UpgradeTree.h"
 
 #include "framework/audio/AudioManager.h"
-#include "game/data/RunningGame.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/Views.h"
 

@@ -3,8 +3,8 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/RectTransform.h"
-#include "game/data/RunningGame.h"
-#include "game/data/WeaponData.h"
+#include "game/data/fighters/WeaponData.h"
+#include "game/data/signals/RunningGame.h"
 
 namespace keepfront {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/Template.h"
-#include "game/data/BuildingUpgradeItemData.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/data/fighters/BuildingUpgradeItemData.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "ui/toolkit/cards/WeaponUI.h"
 
 namespace keepfront {

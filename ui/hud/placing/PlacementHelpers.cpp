@@ -5,7 +5,7 @@
 #include "game/Services.h"
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
 #include "ui/toolkit/views/ViewId.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/messaging/MessageRelay.h"
-#include "game/entities/BuildingEntity.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "ui/hud/placing/WorldAnchoredBox.h"
 #include "ui/toolkit/controls/StyledControls.h"
 

@@ -3,7 +3,7 @@
 #include "engine/core/Texts.h"
 #include "engine/ui/Canvas.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "ui/toolkit/cards/CharacterUI.h"
 
 namespace keepfront {

@@ -4,8 +4,8 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "game/Services.h"
-#include "game/data/CharacterData.h"
-#include "game/data/RunData.h"
+#include "game/data/fighters/CharacterData.h"
+#include "game/data/settings/RunData.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
 

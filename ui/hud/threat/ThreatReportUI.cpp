@@ -1,8 +1,8 @@
 #include "ui/hud/threat/ThreatReportUI.h"
 
 #include "game/Services.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/RunData.h"
+#include "game/data/settings/RunData.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"

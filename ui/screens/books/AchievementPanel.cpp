@@ -1,8 +1,8 @@
 #include "ui/screens/books/AchievementPanel.h"
 
 #include "engine/ui/RectTransform.h"
-#include "game/data/FactionData.h"
-#include "game/data/HeroData.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/player/HeroData.h"
 #include "game/meta/achievements/Achievement.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 

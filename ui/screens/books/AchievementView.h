@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Template.h"
-#include "game/data/AchievementData.h"
+#include "game/data/player/AchievementData.h"
 #include "ui/toolkit/views/BasicWindow.h"
 
 namespace keepfront {

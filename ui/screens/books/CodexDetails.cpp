@@ -1,7 +1,7 @@
 #include "ui/screens/books/CodexDetails.h"
 
 #include "engine/ui/Controls.h"
-#include "game/data/FactionData.h"
+#include "game/data/player/FactionData.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 

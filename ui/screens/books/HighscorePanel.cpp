@@ -1,8 +1,8 @@
 #include "ui/screens/books/HighscorePanel.h"
 
 #include "engine/core/Colors.h"
-#include "game/data/FactionData.h"
-#include "game/data/HeroData.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/player/HeroData.h"
 #include "game/meta/HighscoreSaveComponent.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/ContentPictures.h"

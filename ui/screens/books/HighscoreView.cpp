@@ -2,8 +2,8 @@
 
 #include "engine/scene/World.h"
 #include "game/Services.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/RunData.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/settings/RunData.h"
 #include "game/meta/HighscoreService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "ui/screens/books/HighscorePanel.h"

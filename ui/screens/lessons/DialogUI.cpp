@@ -1,8 +1,8 @@
 #include "ui/screens/lessons/DialogUI.h"
 
 #include "engine/ui/Layout.h"
-#include "game/data/HeroData.h"
-#include "game/data/RunningGame.h"
+#include "game/data/player/HeroData.h"
+#include "game/data/signals/RunningGame.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {

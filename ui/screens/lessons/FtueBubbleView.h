@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/FtueBubbleData.h"
+#include "game/data/player/FtueBubbleData.h"
 #include "ui/screens/lessons/DialogUI.h"
 #include "ui/toolkit/views/BasicWindow.h"
 

@@ -1,7 +1,7 @@
 #include "ui/screens/lessons/OnBoardingView.h"
 
 #include "game/Services.h"
-#include "game/data/CameraControl.h"
+#include "game/data/signals/CameraControl.h"
 #include "game/flow/GameRoundService.h"
 #include "ui/toolkit/views/ViewManager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/entities/BuildingEntity.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/run/RoundPhases.h"
 #include "ui/screens/lessons/DialogUI.h"
 #include "ui/toolkit/views/BasicView.h"

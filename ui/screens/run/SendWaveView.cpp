@@ -2,7 +2,7 @@
 #include "engine/input/Input.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/flow/run/RoundPhases.h"
 #include "ui/toolkit/controls/KeyReach.h"
 #include "ui/toolkit/controls/StyledControls.h"

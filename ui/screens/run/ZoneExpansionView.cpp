@@ -1,8 +1,8 @@
 #include "ui/screens/run/ZoneExpansionView.h"
 
 #include "game/Services.h"
-#include "game/data/CameraControl.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/CameraControl.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/flow/GameRoundService.h"
 
 namespace keepfront {

@@ -1,5 +1,5 @@
 #include "engine/animation/Tween.h"
-#include "game/data/HeroData.h"
+#include "game/data/player/HeroData.h"
 #include "ui/screens/runend/UnlockCardUI.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/views/BasicView.h"

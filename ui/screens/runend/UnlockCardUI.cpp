@@ -1,12 +1,12 @@
 #include "ui/screens/runend/UnlockCardUI.h"
 
 #include "engine/core/Colors.h"
-#include "game/data/BuildingData.h"
-#include "game/data/FactionData.h"
-#include "game/data/GlobalSettingsData.h"
-#include "game/data/HeroData.h"
-#include "game/data/RunData.h"
-#include "game/data/SkillData.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/player/HeroData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/settings/RunData.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 

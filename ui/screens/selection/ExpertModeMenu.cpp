@@ -6,7 +6,7 @@
 #include "engine/scene/World.h"
 #include "framework/util/TransformExtensions.h"
 #include "game/Services.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
 #include "game/rewards/SkillService.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/ContentPictures.h"

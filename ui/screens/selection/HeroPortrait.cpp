@@ -2,8 +2,8 @@
 
 #include "engine/core/Colors.h"
 #include "game/Services.h"
-#include "game/data/FactionData.h"
-#include "game/data/HeroData.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/player/HeroData.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "ui/toolkit/cards/ContentPictures.h"

@@ -1,7 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Browser.h"
 #include "engine/ui/RectTransform.h"
-#include "game/data/GlobalSettingsData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/flow/Views.h"
 #include "ui/toolkit/views/ViewManager.h"
 

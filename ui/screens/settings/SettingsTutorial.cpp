@@ -1,5 +1,5 @@
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/AnalyticsEventType.h"
+#include "game/data/signals/AnalyticsEventType.h"
 #include "ui/screens/title/TitleScreenView.h"
 #include "ui/toolkit/views/ViewManager.h"
 

@@ -4,8 +4,8 @@
 #include "engine/models/ModelObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "game/board/SectionBuilder.h"
-#include "game/data/ZoneRootData.h"
+#include "game/board/biome/SectionBuilder.h"
+#include "game/data/zones/ZoneRootData.h"
 
 namespace keepfront {
 

@@ -7,7 +7,7 @@
 #include "game/board/FogOfWar.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/ZoneManager.h"
-#include "game/data/ZoneRootData.h"
+#include "game/data/zones/ZoneRootData.h"
 
 namespace keepfront {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Time.h"
 #include "game/Services.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
+#include "game/entities/buildings/HQEntity.h"
 #include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/CurrencyTexts.h"
 #include "ui/toolkit/cards/ContentPictures.h"

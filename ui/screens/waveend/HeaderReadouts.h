@@ -4,7 +4,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "engine/ui/RectTransform.h"
-#include "game/data/CurrencyType.h"
+#include "game/data/ids/CurrencyType.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {

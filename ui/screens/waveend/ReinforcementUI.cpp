@@ -1,8 +1,8 @@
 #include "ui/screens/waveend/ReinforcementUI.h"
 
 #include "engine/ui/Layout.h"
-#include "game/data/BundleSettingsData.h"
 #include "game/data/Database.h"
+#include "game/data/settings/BundleSettingsData.h"
 #include "game/rewards/RewardPresenter.h"
 
 namespace keepfront {

@@ -1,7 +1,7 @@
 #include "ui/screens/waveend/SpecialRewardView.h"
 
-#include "game/data/BundleSettingsData.h"
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/settings/BundleSettingsData.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/views/ViewManager.h"

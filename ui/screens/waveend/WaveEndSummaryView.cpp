@@ -1,5 +1,5 @@
 #include "framework/messaging/MessageRelay.h"
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/screens/waveend/WaveStatisticsUI.h"
 #include "ui/toolkit/views/BasicWindow.h"

@@ -2,8 +2,8 @@
 
 #include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/RunData.h"
+#include "game/data/settings/RunData.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BlueprintHand.h"

@@ -1,9 +1,9 @@
 #include "ui/screens/waveend/WaveStatisticsUI.h"
 
 #include "engine/core/Ordered.h"
-#include "game/data/BuildingData.h"
-#include "game/data/SkillData.h"
-#include "game/entities/NeutralTowerEntity.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/player/SkillData.h"
+#include "game/entities/buildings/NeutralTowerEntity.h"
 #include "game/rules/Skill.h"
 
 namespace keepfront {

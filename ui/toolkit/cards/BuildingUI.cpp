@@ -3,10 +3,10 @@
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/util/FormatNumber.h"
-#include "game/data/BlueprintData.h"
-#include "game/data/BuildingData.h"
-#include "game/data/FactionData.h"
+#include "game/data/fighters/BuildingData.h"
 #include "game/data/ids/FactionsType.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/data/player/FactionData.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {

@@ -1,7 +1,7 @@
 #include "ui/toolkit/cards/CharacterUI.h"
 
 #include "engine/ui/Plate.h"
-#include "game/data/CharacterData.h"
+#include "game/data/fighters/CharacterData.h"
 #include "game/flow/FtueManager.h"
 #include "game/saved/LiveStats.h"
 #include "ui/toolkit/cards/ContentPictures.h"

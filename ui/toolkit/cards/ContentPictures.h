@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/ui/Sprite.h"
-#include "game/data/CurrencyType.h"
-#include "game/data/GameEffectData.h"
+#include "game/data/effects/GameEffectData.h"
+#include "game/data/ids/CurrencyType.h"
 
 namespace keepfront {
 

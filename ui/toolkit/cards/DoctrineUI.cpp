@@ -1,6 +1,6 @@
 #include "ui/toolkit/cards/DoctrineUI.h"
 
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {

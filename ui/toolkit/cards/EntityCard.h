@@ -3,7 +3,7 @@
 #include "engine/core/Enum.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "game/data/UnlockableConditionData.h"
+#include "game/data/player/UnlockableConditionData.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 

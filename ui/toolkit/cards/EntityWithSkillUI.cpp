@@ -1,11 +1,11 @@
 #include "ui/toolkit/cards/EntityWithSkillUI.h"
 
 #include "game/Services.h"
-#include "game/data/BuildingData.h"
-#include "game/data/FactionData.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/HeroData.h"
-#include "game/data/SkillData.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/player/HeroData.h"
+#include "game/data/player/SkillData.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/flow/GameRoundService.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 

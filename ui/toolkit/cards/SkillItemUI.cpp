@@ -1,6 +1,6 @@
 #include "ui/toolkit/cards/SkillItemUI.h"
 
-#include "game/data/SkillData.h"
+#include "game/data/player/SkillData.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"

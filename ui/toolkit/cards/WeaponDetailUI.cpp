@@ -1,7 +1,7 @@
 #include "ui/toolkit/cards/WeaponDetailUI.h"
 
-#include "game/data/BulletData.h"
-#include "game/data/WeaponData.h"
+#include "game/data/fighters/BulletData.h"
+#include "game/data/fighters/WeaponData.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 

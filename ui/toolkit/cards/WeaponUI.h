@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "game/saved/LiveStats.h"
 #include "ui/toolkit/cards/EntityCard.h"
 

@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
-#include "game/data/CameraControl.h"
+#include "game/data/signals/CameraControl.h"
 #include "ui/toolkit/controls/KeyReach.h"
 
 #include <array>

@@ -1,7 +1,7 @@
 #include "ui/toolkit/kit/BoardPeek.h"
 
 #include "engine/input/Input.h"
-#include "game/data/CameraControl.h"
+#include "game/data/signals/CameraControl.h"
 #include "ui/toolkit/controls/KeyReach.h"
 #include "ui/toolkit/effects/BlurScreen.h"
 #include "ui/toolkit/tooltips/TooltipView.h"

@@ -1,6 +1,6 @@
 #include "ui/toolkit/lessons/FtueHighlighter.h"
 
-#include "game/data/GameplayMessages.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

@@ -1,10 +1,10 @@
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 
 #include "engine/core/Texts.h"
-#include "game/data/BulletData.h"
-#include "game/data/CharacterData.h"
-#include "game/data/WeaponData.h"
-#include "game/entities/BulletEntity.h"
+#include "game/data/fighters/BulletData.h"
+#include "game/data/fighters/CharacterData.h"
+#include "game/data/fighters/WeaponData.h"
+#include "game/entities/weapons/BulletEntity.h"
 #include "ui/toolkit/Formatted.h"
 
 namespace keepfront {

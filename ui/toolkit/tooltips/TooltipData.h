@@ -2,9 +2,9 @@
 
 #include "engine/core/Enum.h"
 #include "engine/ui/Sprite.h"
-#include "game/data/CurrencyType.h"
-#include "game/data/TargetingPriority.h"
-#include "game/data/WeaponSlotData.h"
+#include "game/data/fighters/WeaponSlotData.h"
+#include "game/data/ids/CurrencyType.h"
+#include "game/data/ids/TargetingPriority.h"
 
 #include <optional>
 

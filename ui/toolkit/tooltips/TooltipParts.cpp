@@ -3,7 +3,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
-#include "game/data/RunData.h"
+#include "game/data/settings/RunData.h"
 
 namespace keepfront {
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "game/data/ZonePathType.h"
+#include "game/data/zones/ZonePathType.h"
 
 namespace keepfront {
 

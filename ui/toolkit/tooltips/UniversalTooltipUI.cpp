@@ -7,7 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Plate.h"
 #include "framework/util/FormatNumber.h"
-#include "game/data/WeaponData.h"
+#include "game/data/fighters/WeaponData.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/cards/SkillItemUI.h"

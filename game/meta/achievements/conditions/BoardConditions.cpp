@@ -1,12 +1,12 @@
 // Conditions that look at the buildings on the board. The headquarters is one of them.
 
 #include "game/board/TileBasement.h"
-#include "game/data/BlueprintData.h"
-#include "game/data/BuildingData.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/player/BlueprintData.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
-#include "game/entities/Weapon.h"
-#include "game/entities/WeaponSlot.h"
+#include "game/entities/buildings/HQEntity.h"
+#include "game/entities/weapons/Weapon.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "game/meta/achievements/conditions/GameCondition.h"
 
 namespace keepfront {

@@ -2,9 +2,9 @@
 
 #include "framework/time/CoroutineRunner.h"
 #include "game/Services.h"
-#include "game/data/FactionData.h"
-#include "game/data/GameplayUnlockMessages.h"
-#include "game/data/HeroData.h"
+#include "game/data/player/FactionData.h"
+#include "game/data/player/HeroData.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/achievements/conditions/GameCondition.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/triggers/ContextTriggerData.h"
-#include "game/data/GameplayMessages.h"
-#include "game/data/GameplayUnlockEvent.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/GameplayUnlockEvent.h"
 
 namespace keepfront {
 

@@ -1,12 +1,12 @@
 // Conditions on the figures of a run: its waves, its paths, its money, its cards.
 
 #include "game/Services.h"
-#include "game/board/PathsManager.h"
-#include "game/data/BlueprintData.h"
-#include "game/data/RunningGame.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
-#include "game/entities/HQEntity.h"
 #include "game/entities/PlayerEntity.h"
+#include "game/entities/buildings/HQEntity.h"
 #include "game/meta/achievements/conditions/GameCondition.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"

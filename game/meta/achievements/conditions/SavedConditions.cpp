@@ -1,9 +1,9 @@
 // Conditions that count over one run, also when the player leaves it and comes back.
 
 #include "framework/save/SaveSystem.h"
-#include "game/data/CharacterData.h"
-#include "game/data/GameplayUnlockMessages.h"
-#include "game/entities/CharacterEntity.h"
+#include "game/data/fighters/CharacterData.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
+#include "game/entities/units/CharacterEntity.h"
 #include "game/meta/achievements/AchievementProgressSaveComponent.h"
 #include "game/meta/achievements/conditions/GameCondition.h"
 

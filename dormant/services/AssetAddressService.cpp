@@ -1,0 +1,17 @@
+#include "dormant/services/AssetAddressService.h"
+
+#include "engine/core/Files.h"
+
+namespace keepfront {
+
+Routine AssetAddressService::Initialize(const Dependencies&) {
+    std::filesystem::path folder = Folders::Content() / "templates";
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        if (file.path().extension() == ".json")
+            keys.insert(file.path().lexically_relative(folder).replace_extension().generic_string());
+    }
+    isInitialized = true;
+    co_return;
+}
+
+}  // namespace keepfront

@@ -1,0 +1,31 @@
+#include "game/board/pointer/ClickableCollider.h"
+
+#include "engine/core/Time.h"
+#include "engine/scene/ComponentType.h"
+
+namespace keepfront {
+
+COMPONENT(ClickableCollider)
+
+void ClickableCollider::Hover() {
+    if (Time::RealNow() - lastTimeStamp < HOVER_COOLDOWN) return;
+    lastTimeStamp = Time::RealNow();
+    if (!std::exchange(isHover, true)) OnHoverIn();
+}
+
+void ClickableCollider::HoverOut() {
+    if (std::exchange(isHover, false)) OnHoverOut();
+}
+
+void ClickableCollider::LeftClick() {
+    if (!isHover) return;
+    lastTimeStamp = Time::RealNow();
+    OnLeftClick();
+}
+
+void ClickableCollider::RightClick() {
+    lastTimeStamp = Time::RealNow();
+    OnRightClick();
+}
+
+}  // namespace keepfront

@@ -1,0 +1,88 @@
+#include "game/board/pointer/MouseCollisionManager.h"
+
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/ComponentType.h"
+#include "game/data/signals/RunningGame.h"
+
+namespace keepfront {
+
+COMPONENT(MouseCollisionManager)
+
+static ClickableCollider* FindUnder(Vector2 pointer) {
+    const Camera* camera = Camera::Main();
+    RayHit hit = camera ? Physics::Cast(camera->ScreenToRay(pointer)) : RayHit();
+    return hit ? hit.collider->Get<ClickableCollider>() : nullptr;
+}
+
+void MouseCollisionManager::OnUpdate() {
+    std::span<const Touch> touches = Input::Touches();
+    if (touches.empty()) {
+        bool isCovered = RunningGame::Get().isPointerOverUI();
+        HandleMouse(isCovered ? nullptr : FindUnder(Input::MousePosition()));
+    } else if (touches.size() == 1) {
+        HandleTouch(FindUnder(touches[0].position));
+    }
+}
+
+// A short click begins and ends within one frame.
+void MouseCollisionManager::HandleMouse(ClickableCollider* pointed) {
+    for (int button : {0, 1}) {
+        if (Input::MousePressed(button)) Press(button, pointed);
+        if (Input::MouseReleased(button)) Release(button, pointed);
+    }
+    MoveHover(pointed);
+}
+
+void MouseCollisionManager::Press(int button, ClickableCollider* pointed) {
+    buttonsPressed[button] = pointed;
+    if (pointed && button == 0) pointed->Down();
+}
+
+void MouseCollisionManager::Release(int button, ClickableCollider* pointed) {
+    Ref<ClickableCollider> pressed = std::exchange(buttonsPressed[button], nullptr);
+    if (!pointed || pressed != pointed) return;
+    if (button == 1) {
+        pointed->RightClick();
+    } else {
+        Start(NextFrameLeftClick(pointed));
+    }
+}
+
+void MouseCollisionManager::HandleTouch(ClickableCollider* pointed) {
+    bool isCovered = RunningGame::Get().isPointerOverUI();
+    switch (Input::Touches()[0].phase) {
+        case TouchPhase::Began:
+            touchStartTime = Time::RealNow();
+            if (pointed && !isCovered) Start(NextFrameDown(pointed));
+            return MoveHover(nullptr);
+        case TouchPhase::Ended: {
+            bool isTap = Time::RealNow() - touchStartTime < tapTimeThreshold && !isCovered;
+            MoveHover(isTap ? pointed : nullptr);
+            if (isTap && pointed) Start(NextFrameLeftClick(pointed));
+            return;
+        }
+        default:
+            MoveHover(pointed);
+    }
+}
+
+void MouseCollisionManager::MoveHover(ClickableCollider* to) {
+    if (currentHover && currentHover != to) currentHover->HoverOut();
+    currentHover = to;
+    if (to) to->Hover();
+}
+
+Routine MouseCollisionManager::NextFrameLeftClick(Ref<ClickableCollider> clicked) {
+    co_await NextFrame{};
+    if (clicked) clicked->LeftClick();
+}
+
+Routine MouseCollisionManager::NextFrameDown(Ref<ClickableCollider> pressed) {
+    co_await NextFrame{};
+    if (pressed) pressed->Down();
+}
+
+}  // namespace keepfront

@@ -1,0 +1,79 @@
+#include "game/data/fighters/BuildingData.h"
+
+#include "engine/render/Texture.h"
+#include "engine/scene/Template.h"
+#include "game/data/ids/FactionsType.h"
+#include "game/data/ids/HQsType.h"
+#include "game/data/ids/NeutralsType.h"
+
+namespace keepfront {
+
+const BuildingData& BuildingData::ResourceLoadRegular(const std::string& id) {
+    return Database::Get<BuildingData>(id);
+}
+
+std::string BuildingData::GetBuildingIcon(const std::string& factionType) const {
+    if (buildingIcons.empty()) return {};
+    auto faction = std::ranges::find(FactionsType::Keys, factionType);
+    size_t index = faction == FactionsType::Keys.end() ? 0 : faction - FactionsType::Keys.begin();
+    return buildingIcons[index < buildingIcons.size() ? index : 0];
+}
+
+std::unique_ptr<Texture> BuildingData::GetBuildingShapeTexture() const {
+    Image shape(sizeWidth + 2, sizeHeight + 2);
+    for (int cell = 0; cell < sizeWidth * sizeHeight; cell++) {
+        if (!tilePositions.empty() && !tilePositions.at(cell)) continue;
+        int x = sizeWidth - cell % sizeWidth, y = 1 + cell / sizeWidth;
+        std::fill_n(&shape.pixels[4 * (x + y * shape.width)], 4, uint8_t{255});
+    }
+    auto texture = std::make_unique<Texture>(std::move(shape));
+    texture->smooth = false;
+    return texture;
+}
+
+static void NameTexts(BuildingUpgradeData& upgrade, const std::string& table) {
+    if (upgrade.effects.empty()) return;
+    upgrade.titleLocString.SetDefault(table + ".title");
+    upgrade.descriptionLocString.SetDefault(table + ".description");
+}
+
+static void CompleteOption(const std::unique_ptr<BuildingUpgradeItemData>& option,
+                           const BuildingUpgradeLevelData& level, const std::string& table) {
+    if (!option) return;
+    NameTexts(*option, table);
+    if (option->cost != 0) return;
+    option->cost = level.cost;
+    option->costCurrencyType = level.costCurrencyType;
+}
+
+static std::string TemplateOf(const std::string& id) {
+    if (std::ranges::count(NeutralsType::Keys, id)) return "buildings/Neutral";
+    if (std::ranges::count(HQsType::Keys, id)) return "buildings/Headquarters";
+    return "buildings/Tower";
+}
+
+void BuildingData::Complete(const JsonReader& entry) {
+    const std::string table = "Buildings." + name;
+    buildingNameLocString.SetDefault(table + ".name");
+    buildingDescriptionLocString.SetDefault(table + ".description");
+    NameTexts(defaultUpgrade, table + ".base");
+    for (size_t i = 0; i < upgrades.size(); i++) {
+        CompleteOption(upgrades[i].upgradeA, upgrades[i], fmt::format("{}.{}A", table, i + 1));
+        CompleteOption(upgrades[i].upgradeB, upgrades[i], fmt::format("{}.{}B", table, i + 1));
+    }
+    if (buildingIcons.empty()) buildingIcons = {name};
+    if (templateAddress.empty()) templateAddress = TemplateOf(name);
+    countsDamageOfUnits |= std::ranges::count(HQsType::Keys, name) > 0;
+    // Nobody has paid for a headquarters, or for what somebody left behind.
+    if (TemplateOf(name) != "buildings/Tower") sellable = cancellable = false;
+    UnlockableConditionData::Name(gameplayUnlockConditions, name);
+    UnlockableConditionData::Name(advanceUpgradeUnlockConditions, name + std::string(ADVANCE_UPGRADE_SUFFIX));
+
+    if (!Template::Load(templateAddress))
+        entry.Mistake("templateAddress: there is no template '" + templateAddress + "'");
+    size_t tiles = static_cast<size_t>(sizeWidth) * sizeHeight;
+    if (!tilePositions.empty() && tilePositions.size() != tiles)
+        entry.Mistake(fmt::format("expected {} tilePositions, found {}", tiles, tilePositions.size()));
+}
+
+}  // namespace keepfront

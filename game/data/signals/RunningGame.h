@@ -1,0 +1,72 @@
+#pragma once
+
+#include "game/data/ids/CurrencyType.h"
+#include "game/data/ids/EntityLabel.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace keepfront {
+
+class GameEffect;
+class Skill;
+
+// What definitions and formulas ask of the game in progress. Whoever knows the answer takes the question
+// over:
+//
+//     RunningGame::Get().roundIndex = [this] { return roundIndex; };
+struct RunningGame {
+    std::function<int32_t()> roundIndex = [] { return 0; };  // from 0
+    std::function<bool()> isTutorial = [] { return false; };
+    std::function<bool()> isEndless = [] { return false; };  // it goes on after its last regular wave
+    std::function<bool()> isPointerOverUI = [] { return false; };
+    std::function<bool()> isLoading = [] { return false; };    // a saved run is being restored
+    std::function<bool()> isSwarmReady = [] { return true; };  // the foes of the wave are known
+    std::function<int32_t()> hqTension = [] { return 0; };     // makes foes tougher
+    std::function<int32_t()> completedGames = [] { return 0; };
+    std::function<std::vector<std::string>&()> nextNestZones =  // the kinds of those still to be placed
+        [kinds = std::vector<std::string>()]() mutable -> std::vector<std::string>& { return kinds; };
+    std::function<int32_t()> distinctPaths = [] { return 0; };      // from the HQ: the battlefronts
+    std::function<int32_t()> exitPoints = [] { return 0; };         // of the paths
+    std::function<bool()> isWaveInProgress = [] { return false; };  // and not paused
+    std::function<std::string()> faction = [] { return std::string(); };
+    std::function<std::string()> hero = [] { return std::string(); };
+    std::function<int32_t(const std::string& tower)> placedTowers = [](auto&) { return 0; };
+    std::function<bool(const std::string& skill)> ownsDoctrine = [](auto&) { return false; };
+    std::function<float(CurrencyType)> currency = [](auto) { return 0.0f; };
+    std::function<void(const std::string& blueprint)> addBlueprint = [](auto&) {};  // to the player's hand
+    std::function<void(bool)> showBlueprints = [](bool) {};
+    // Whether the upgrades of a building go beyond their first level.
+    std::function<bool(const std::string& building)> hasAdvancedUpgrades = [](auto&) { return true; };
+    // Whether the player has earned it in his games so far.
+    std::function<bool(const std::string& building)> isBuildingUnlocked = [](auto&) { return true; };
+    std::function<bool(const std::string& skill)> isSkillUnlocked = [](auto&) { return true; };
+    // Whether the player may be asked how he likes the game.
+    std::function<bool()> isRatingPending = [] { return false; };
+    // Whether a threat opens with this wave.
+    std::function<bool(int32_t wave)> isWaveAThreat = [](int32_t) { return false; };
+    std::function<void()> scoreWave = [] {};                // the one just won
+    std::function<void()> displayUnlockedFeatures = [] {};  // tells the player what he has earned
+    std::function<int32_t(const GameEffect&)> ownedBlueprints = [](auto&) { return 0; };   // that it counts
+    std::function<int32_t(const GameEffect&)> countedBuildings = [](auto&) { return 0; };  // round its entity
+
+    std::function<void()> save = [] {};   // the run, as it is now
+    std::function<void()> hqHit = [] {};  // a foe has reached the headquarters
+    std::function<void(const std::vector<EntityLabel>&)> foeKilled = [](auto&) {};
+
+    // The unique ids of effects that must not come back. The save of the run keeps them.
+    std::function<std::vector<std::string>&()> expiredGameEffects =
+        [ids = std::vector<std::string>()]() mutable -> std::vector<std::string>& { return ids; };
+
+    // Keeps a skill in force that is none of the player's doctrines.
+    std::function<void(std::shared_ptr<Skill>)> addPublicSkill =
+        [kept = std::vector<std::shared_ptr<Skill>>()](std::shared_ptr<Skill> skill) mutable {
+            kept.push_back(std::move(skill));
+        };
+
+    static RunningGame& Get();
+};
+
+}  // namespace keepfront

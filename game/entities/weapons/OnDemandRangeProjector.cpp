@@ -1,0 +1,60 @@
+#include "game/entities/weapons/OnDemandRangeProjector.h"
+
+#include "game/data/fighters/BulletData.h"
+#include "game/entities/weapons/StraightLineWeapon.h"
+#include "game/entities/weapons/WeaponSlot.h"
+
+namespace keepfront {
+
+COMPONENT(OnDemandRangeProjector)
+
+// Shaders take no more than 64 tiles.
+static void SetTiles(Material& material, const std::vector<GlobalizedTilePos>& tiles) {
+    std::vector<Vector4> places(64, Vector4(0));
+    for (size_t i = 0; i < std::min(tiles.size(), places.size()); i++)
+        places[i] = {tiles[i].ConvertToVector2(), 0, 0};
+    material.SetVectors("_Tiles", places);
+    material.SetInt("_TileCount", static_cast<int32_t>(std::min(tiles.size(), places.size())));
+    material.SetVector("_Circle", {0, 0, -1, 0});  // without a tile nothing is shown
+}
+
+void OnDemandRangeProjector::Initialize(WeaponSlot& weaponSlot) {
+    Transform& transform = GetTransform();
+    transform.SetParent(&weaponSlot.GetTransform(), false);
+    transform.SetLocalRotation(Euler(90, 0, 0));
+
+    const Weapon& weapon = *weaponSlot.weapon;
+    Material& material = _decalProjector->OwnMaterial();
+    material.SetColor("_Color", weapon.isDetection ? _detectionRangeColor : _regularRangeColor);
+    float reach = weapon.GetRange().Max();
+    if (weapon.TargetsExitPoints()) {
+        std::vector<GlobalizedTilePos> exits;
+        for (const PathExit& exit : weapon.GetExits(true)) exits.push_back(exit.ExitPoint);
+        SetTiles(material, exits);
+        reach = 5 * reach + 2;  // it counts zones, and their farthest tile
+    } else if (auto* line = dynamic_cast<const StraightLineWeapon*>(&weapon)) {
+        SetTiles(material, line->TargetsOnPath());
+    } else {
+        reach = ShowCircle(material, weaponSlot);
+    }
+    _decalProjector->size = {2 * reach + 1.5f, 2 * reach + 1.5f, 10};
+    GetObject().SetActive(true);
+}
+
+// Half a tile more than it reaches: a tile is in range when its middle is. Answers how far it reaches.
+float OnDemandRangeProjector::ShowCircle(Material& material, const WeaponSlot& weaponSlot) {
+    const Weapon& weapon = *weaponSlot.weapon;
+    const WeaponData& data = *weapon.weaponData;
+    RangeFloat range = weapon.GetRange(), onLowGround = weapon.GetRangeWithoutElevationBonus();
+    if (data.displayAoEAsRange && !data.ignoreRangeElevationBonus)
+        range = onLowGround = {0, data.GetBulletData().areaOfEffectData.size};
+    Vector3 middle = weaponSlot.GetTransform().Position();
+    material.SetVector("_Circle",
+                       {middle.x, middle.z, range.Max() + 0.5f, std::max(range.Min() - 0.5f, 0.0f)});
+    material.SetFloat("_LowGround", onLowGround.Max() + 0.5f);
+    material.SetFloat("_Arc", static_cast<float>(weaponSlot.AngleRange));
+    material.SetInt("_TileCount", 0);
+    return range.Max();
+}
+
+}  // namespace keepfront

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/entities/weapons/Weapon.h"
+
+namespace keepfront {
+
+// Chooses what a weapon fires at, by its rules one after another. Some narrow down the foes in its range,
+// others give a place.
+class TargetSearch {
+public:
+    TargetSearch(Weapon& weapon, WeaponInstance& instance);
+    void Run();
+
+private:
+    static constexpr size_t MAXIMUM_TARGET_COUNT = 5;
+
+    Weapon& weapon;
+    WeaponInstance& instance;
+    const float rangeMinSquare, rangeMaxSquare;
+
+    void Validate();
+    bool IsCharacterTargetable(const CharacterEntity& character) const;
+    bool IsInsideRange(const GlobalizedTilePos& tile) const;
+    bool IsInsideAngleRange(const GlobalizedTilePos& tile) const;
+
+    void Apply(TargetingPriority rule);
+    template <class Value>
+    void Narrow(Value value);
+    template <class Value>
+    void Choose(Value value);
+    void ChooseMostFar();
+    void KeepPrevious();
+
+    void AimAt(Transform* place);
+    Transform* FindExit() const;
+    Transform* FindFreeTile(bool onPath) const;
+};
+
+}  // namespace keepfront
