@@ -34,7 +34,10 @@ struct RunReport {
         float towersDamage = 0;  // a second, on one foe, when all of them fire
         float foesHealth = 0;
         float supplyLeft = 0, cardsLeft = 0;  // when the wave was sent
-        FIELDS(hqHealth, seconds, supplyEarned, towers, towersDamage, foesHealth, supplyLeft, cardsLeft)
+        float lowestHealth = 100;             // in percent, before repairs
+        bool isHit = false;
+        FIELDS(hqHealth, seconds, supplyEarned, towers, towersDamage, foesHealth, supplyLeft, cardsLeft,
+               lowestHealth, isHit)
     };
     struct Doctrine {
         int32_t offered = 0, taken = 0;
@@ -43,13 +46,14 @@ struct RunReport {
     std::string hero;
     std::vector<Wave> waves;  // that were won
     bool isWon = false;
-    int32_t firstHit = 0;  // the wave that first reached the headquarters, or none
-    std::string fallenTo;  // the foe that brought it down
-    float minutes = 0;     // for a person, thinking included
+    int32_t firstHit = 0;      // the wave that first reached the headquarters, or none
+    bool lacksTowers = false;  // after one of the first waves no crate held any
+    std::string fallenTo;      // the foe that brought it down
+    float minutes = 0;         // for a person, thinking included
     OrderedMap<std::string, Tower> towers;
     OrderedMap<std::string, Foe> foes;
     OrderedMap<std::string, Doctrine> doctrines;
-    FIELDS(hero, waves, isWon, firstHit, fallenTo, minutes, towers, foes, doctrines)
+    FIELDS(hero, waves, isWon, firstHit, lacksTowers, fallenTo, minutes, towers, foes, doctrines)
 };
 
 }  // namespace keepfront

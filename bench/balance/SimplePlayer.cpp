@@ -288,6 +288,10 @@ void SimplePlayer::NoteHit(const std::string& kind, float damage, bool isLast) {
     foe.arrived++;
     foe.damage += damage;
     if (report.firstHit == 0) report.firstHit = Run().roundIndex + 1;
+    const HQEntity& hq = *Entities().GetHQEntity();
+    RunReport::Wave& wave = report.waves.back();
+    wave.isHit = true;
+    wave.lowestHealth = std::min(wave.lowestHealth, 100 * hq.hp / hq.MaxHp());
     if (!isLast) return;
     foe.came++;  // who brings the headquarters down isn't killed any more
     report.fallenTo = kind;
@@ -350,9 +354,22 @@ void SimplePlayer::Note(float seconds) {
 
 // -- what it is given ------------------------------------------------------------------------
 
+// What comes of doctrines holds doctrines alone, and is no wave's reward.
+static bool LacksTowers(const BundleKit& kit) {
+    std::vector<BundleCardItem> items;
+    for (const BundleCard& card : kit.Cards) items.insert(items.end(), card.items.begin(), card.items.end());
+    std::erase_if(items, [](auto& item) { return item.skillData; });
+    auto isTower = [](const BundleCardItem& item) {
+        return item.blueprintData && !item.blueprintData->GetBuildingData().weaponSlots.empty();
+    };
+    return !items.empty() && std::ranges::none_of(items, isTower);
+}
+
 size_t SimplePlayer::Choose(const BundleKit& kit) {
     Think(Thinking::crate);
     if (kit.Cards.empty()) return 0;
+    constexpr int32_t firstWaves = 4;
+    if (Run().roundIndex <= firstWaves) report.lacksTowers |= LacksTowers(kit);
     std::vector<float> worths;
     for (const BundleCard& card : kit.Cards) worths.push_back(Judgement::Worth(card));
     size_t best = std::ranges::max_element(worths) - worths.begin();

@@ -105,6 +105,84 @@ static void PrintDanger(const Runs& newcomers, const AllRuns& all) {
         fmt::format("{:.0f}", part), part <= Targets::fallenToOldOnes);
 }
 
+static float Median(std::vector<float> values) {
+    if (values.empty()) return 0;
+    auto middle = values.begin() + static_cast<ptrdiff_t>(values.size() / 2);
+    std::ranges::nth_element(values, middle);
+    return *middle;
+}
+
+static float LowestHealth(const Runs& runs) {
+    std::vector<float> lowest;
+    for (const RunReport& run : runs) {
+        if (run.isWon)
+            lowest.push_back(std::ranges::min(run.waves, {}, &RunReport::Wave::lowestHealth).lowestHealth);
+    }
+    return Median(lowest);
+}
+
+static float WavesThatHit(const Runs& runs) {
+    constexpr size_t calm = 3;
+    float waves = 0, hits = 0;
+    for (const RunReport& run : runs) {
+        for (size_t wave = calm; wave < run.waves.size(); wave++) {
+            waves++;
+            if (run.waves[wave].isHit) hits++;
+        }
+    }
+    return 100 * hits / std::max(waves, 1.0f);
+}
+
+// By the wave that ends the most.
+static float LostInOneWave(const Runs& runs) {
+    std::map<size_t, float> falls;
+    float lost = 0, most = 0;
+    for (const RunReport& run : runs) {
+        if (run.isWon) continue;
+        lost++;
+        most = std::max(most, ++falls[run.waves.size()]);
+    }
+    return 100 * most / std::max(lost, 1.0f);
+}
+
+static float Unspent(const Runs& runs) {
+    std::vector<float> unspent;
+    for (const RunReport& run : runs) {
+        for (size_t wave = run.waves.size() * 2 / 3; wave < run.waves.size(); wave++)
+            unspent.push_back(run.waves[wave].supplyLeft);
+    }
+    return Median(unspent);
+}
+
+static float LacksTowers(const Runs& runs) {
+    return 100 * static_cast<float>(std::ranges::count(runs, true, &RunReport::lacksTowers)) /
+           static_cast<float>(runs.size());
+}
+
+// One figure for each level.
+static void PrintCurve(const AllRuns& all, const char* figure, float least, float most,
+                       float (*measure)(const Runs&)) {
+    std::vector<std::string> measured;
+    bool isMet = true;
+    for (auto& [_, level] : all) {
+        float value = measure(level.at(PlayerKind::Practised));
+        measured.push_back(fmt::format("{:.0f}", value));
+        isMet &= value >= least && value <= most;
+    }
+    Row(figure, least > 0 ? fmt::format("{:.0f} - {:.0f}", least, most) : fmt::format("<= {:.0f}", most),
+        fmt::to_string(fmt::join(measured, " ")), isMet);
+}
+
+static void PrintCurves(const AllRuns& all) {
+    auto [lowest, highest] = Targets::lowestHealth;
+    PrintCurve(all, "Lowest health of the HQ in a won run, % (median)", lowest, highest, LowestHealth);
+    auto [fewest, most] = Targets::wavesThatHit;
+    PrintCurve(all, "Waves from the fourth on that hit the HQ, %", fewest, most, WavesThatHit);
+    PrintCurve(all, "Lost runs that the same wave ended, %", 0, Targets::lostInOneWave, LostInOneWave);
+    PrintCurve(all, "Supply unspent in the last third (median)", 0, Targets::unspent, Unspent);
+    PrintCurve(all, "Runs whose first crates lacked towers, %", 0, Targets::lacksTowers, LacksTowers);
+}
+
 // -- towers, crates and doctrines -----------------------------------------------------------
 
 // Those that are too weak, or too strong, at every level.
@@ -180,6 +258,7 @@ void PrintTable(const AllRuns& all) {
                all.begin()->second.begin()->second.size(), "figure", "wanted", "measured");
     for (auto& [level, runs] : all) PrintWins(level, runs);
     if (auto calm = all.find(1); calm != all.end()) PrintDanger(calm->second.at(PlayerKind::Newcomer), all);
+    PrintCurves(all);
     PrintTowers(all);
     PrintAdvantages("Factions", Advantage(all, [](auto& run) { return run.hero.substr(0, 2); }));
     PrintAdvantages("Heroes", Advantage(all, [](auto& run) { return run.hero; }));

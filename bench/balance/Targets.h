@@ -14,6 +14,14 @@ struct Targets {
         {{100, 100}, {45, 90}, {25, 70}, {25, 70}, {5, 50}, {0, 45}, {0, 15}}};
     static constexpr float winsTolerance = 5;
 
+    // What a practised player feels, on every level.
+    static constexpr float lowestHealth[] = {30,
+                                             65};  // of the headquarters in a won run: the median, in percent
+    static constexpr float wavesThatHit[] = {33, 50};  // in percent, from the fourth on
+    static constexpr float lostInOneWave = 40;         // at most, in percent of the lost runs
+    static constexpr float unspent = 100;    // supply, in the last third: under the price of a tower
+    static constexpr float lacksTowers = 5;  // at most, in percent of the runs, in the first crates
+
     static constexpr float leastWorthOfATower = 0.5f, mostWorthOfATower = 2;  // of the median
     static constexpr float winsBetweenHeroes = 10;  // in percent, also between factions
     static constexpr float winsByGoodCrates = 10;   // at least

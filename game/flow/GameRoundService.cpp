@@ -9,6 +9,7 @@
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
+#include "game/flow/Breakthroughs.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
@@ -115,6 +116,7 @@ void GameRoundService::SetHQ(GameEntity& building) {
     if (!entity) return LogError(*this, "Invalid HQ assigned (" + building.name + ")");
     hq = entity;
     hq->OnDestroyEvent += [this](GameEntity&) { isHQDestroyed = true; };
+    Breakthroughs::Instance().Watch(*hq);
 }
 
 // -- its rounds ------------------------------------------------------------------------
@@ -137,6 +139,7 @@ Routine GameRoundService::Wave() {
     MessageRelay::Dispatch(GameplayEvent::WaveBegin);
     entities.UpdateBulletPools();
     hqHit = false;
+    Breakthroughs::Instance().Clear();
     isWaveInProgress = true;
     entities.lanes = Random(roundIndex);
     entities.StartTheEntityUpdater();

@@ -67,11 +67,11 @@ TEST_F(RunEnd, AWonRunGoesOnEndlessly_OnceThatIsUnlocked) {
     EXPECT_FALSE(view->retryButton->GetObject().IsActive());
 }
 
-// Whoever falls there has won before.
-TEST_F(RunEnd, EndlessWavesAreCountedBesideTheVictory) {
+// Whoever falls there has won before, and yet the lamp is out.
+TEST_F(RunEnd, EndlessWavesAreCounted) {
     round.isEndlessMode = true;
     Open(false, round.RunData().regularWaveCount + 3);
-    EXPECT_EQ(view->titleLabel->Text(), Texts::Find("UI.GameOver_Win_Title") + " +3");
+    EXPECT_EQ(view->titleLabel->Text(), Texts::Find("UI.Endless") + " +3");
     EXPECT_TRUE(view->retryButton->GetObject().IsActive());
 }
 

@@ -3,6 +3,7 @@
 #include "framework/audio/AudioEventBase.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
+#include "game/board/paths/TilePath.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityManager.h"
@@ -10,6 +11,7 @@
 #include "game/entities/buildings/HQEntity.h"
 #include "game/entities/units/CharacterEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
+#include "game/flow/Breakthroughs.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
@@ -18,6 +20,9 @@
 #include "tests/Stage.h"
 #include "tools/PointerPlayer.h"
 #include "tools/ScriptedHands.h"
+#include "ui/screens/waveend/BreakthroughUI.h"
+#include "ui/screens/waveend/WaveRecapUI.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 namespace {
@@ -154,6 +159,34 @@ TEST_F(WaveRun, CanBeFollowedByEar) {
     player.WaitForTurn();
     EXPECT_THAT(heard, testing::IsSupersetOf({"WaveStartSirenSound1", "Swarm_Steps", "HQDamagedSound1",
                                               "EnemyDeath1", "UI_Victory2"}));
+}
+
+TEST_F(WaveRun, TellsWhoGotThrough) {
+    RunPlayer player("GREENS", level);
+    player.Prepare();
+    player.Game().SendWave();
+    player.WaitUntil([] { return Entities().EnemyCharacters().size() == 3; });
+    HQEntity& hq = *Entities().GetHQEntity();
+    std::vector<CharacterEntity*> foes(Entities().EnemyCharacters().begin(),
+                                       Entities().EnemyCharacters().end());
+    auto hit = [&](CharacterEntity* foe, float damage) { hq.ApplyDamage(damage, foe, 1, false); };
+    hit(foes[0], 10);
+    hit(foes[1], 30);
+    hit(nullptr, 5);  // a price that the player paid himself
+    std::vector<Breakthrough> arrived = Breakthroughs::Instance().Worst();
+    ASSERT_EQ(arrived.size(), 1u);
+    EXPECT_EQ(arrived[0].foe, foes[0]->GetEntityType());
+    EXPECT_EQ(std::pair(arrived[0].count, arrived[0].damage), std::pair(2, 40.0f));
+    EXPECT_EQ(arrived[0].entry, foes[0]->path->LastDot().Pos);
+
+    Transform& canvas = ViewManager::Instance().MainUICanvas().GetTransform();
+    auto* recap = Template::Load("waveend/Recap")->Instantiate(&canvas)->Get<WaveRecapUI>();
+    recap->InitializeWaveRecap({});
+    EXPECT_EQ(recap->breakthroughsTotalText->Text(), "2");
+    EXPECT_EQ(recap->GetObject().GetInChildren<BreakthroughUI>(true)->damageLabel->Text(), "-40");
+
+    hq.ApplyDamage(5000, foes[2], 1, false);
+    EXPECT_EQ(Breakthroughs::Instance().Worst()[0].damage, hq.MaxHp() - 5) << "no more than there was";
 }
 
 TEST_F(WaveRun, IsLostWithTheHeadquarters) {

@@ -1,3 +1,4 @@
+#include "framework/audio/AudioEventBase.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/player/BlueprintData.h"
@@ -103,6 +104,39 @@ TEST_F(Hud, ARunBeginsWithoutTheGrenadiersOfTheLast) {
     EXPECT_EQ(gauge.FillAmount(), 1);
     MessageRelay::Dispatch(GameplayEvent::GameBegin, {false});
     EXPECT_EQ(gauge.FillAmount(), 0);
+}
+
+TEST_F(Hud, ShowsHowTheHeadquartersFares) {
+    HQEntity& hq = *EntityManager::Instance()->GetHQEntity();
+    const Label& label = *Part("Life/Text").Get<Label>();
+    auto amount = [](const char* bar) { return Part(bar).Get<Plate>()->GetRectTransform().AnchorMax().x; };
+    auto isJumping = [&] { return label.GetTransform().LocalScale() != Vector3(1); };
+    int alarms = 0;
+    AudioEventBase::Watch().OnEventPlayed += [&](const std::string& sound, bool) {
+        if (sound == "HQInDanger") alarms++;
+    };
+    auto hurtTo = [&](float share) {
+        hq.ApplyDamage(hq.hp - share * hq.MaxHp(), nullptr, 1, false);
+        stage.Frames(2);
+    };
+    float full = hq.MaxHp();
+    EXPECT_EQ(label.Text(), fmt::format("{0:.0f}/{0:.0f}", full));
+
+    hurtTo(0.6f);
+    EXPECT_EQ(label.Text(), fmt::format("{:.0f}/{:.0f}", 0.6f * full, full));
+    EXPECT_TRUE(isJumping());
+    EXPECT_NEAR(amount("Life/Bar/Fill"), 0.6f, 0.001f);
+    EXPECT_EQ(amount("Life/Bar/Late"), 1);
+    stage.Run(2);
+    EXPECT_FALSE(isJumping());
+    EXPECT_NEAR(amount("Life/Bar/Late"), 0.6f, 0.001f);
+    EXPECT_EQ(alarms, 0);
+
+    for (float share : {0.4f, 0.3f, 0.2f}) hurtTo(share);
+    EXPECT_EQ(alarms, 2);
+    hq.hp = full;  // it is repaired
+    stage.Frames(1);
+    EXPECT_EQ(label.Text(), fmt::format("{0:.0f}/{0:.0f}", full));
 }
 
 // -- the ranking ----------------------------------------------------------------------------------

@@ -3,6 +3,7 @@
 #include "game/Services.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
+#include "game/data/settings/RunData.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
@@ -152,6 +153,21 @@ TEST_F(RewardScreen, TheTimelineShowsTheWavesRoundThePresentOne) {
     EXPECT_EQ(marks(24, 35), std::pair(20, 14));
     round.isEndlessMode = true;
     EXPECT_EQ(marks(40, 20), std::pair(6, 38));
+}
+
+TEST_F(RewardScreen, TheTimelineTellsTheThreatsOfThisRun) {
+    auto signs = [&](int32_t first) {
+        auto* made = Template::Load("waveend/Timeline")->Instantiate(&views.MainUICanvas().GetTransform());
+        auto* timeline = made->Get<WaveTimelineUIController>();
+        timeline->InitializeWaveMarks(5, round.RunData().regularWaveCount);
+        std::vector<std::string> pictures;
+        for (size_t wave = first; wave <= timeline->waveMarks.size(); wave++) {
+            Picture& sign = *timeline->waveMarks[wave - 1]->threatImage;
+            pictures.push_back(sign.GetObject().IsSelfActive() ? sign.GetSprite()->name : "");
+        }
+        return pictures;
+    };
+    EXPECT_THAT(signs(17), testing::ElementsAre("eye", "eye", "threat", "threat"));
 }
 
 TEST_F(RewardScreen, TheRecapRanksBuildingsByTheirDamage) {

@@ -52,9 +52,11 @@ void ThreatReportUI::HandleMessage(const Message& message, const std::vector<Box
     if (message == GameplayEvent::OnThreatLevelEvaluated) OnThreatLevelEvaluated();
 }
 
+// Endless waves aren't counted down to anything.
 void ThreatReportUI::SetRoundManually() {
-    buttonLabel->SetText(
-        fmt::format("{}<size=75%>/{}</size>", Run().roundIndex + 1, Run().RunData().regularWaveCount));
+    std::string wave = std::to_string(Run().roundIndex + 1);
+    if (!Run().isEndlessMode) wave += fmt::format("<size=75%>/{}</size>", Run().RunData().regularWaveCount);
+    buttonLabel->SetText(wave);
 }
 
 void ThreatReportUI::OnThreatLevelEvaluated() {

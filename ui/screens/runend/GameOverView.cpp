@@ -46,12 +46,13 @@ void GameOverView::Initialize(ViewActionComplete onInitializationComplete) {
     BasicView::Initialize(std::move(onInitializationComplete));
 }
 
-// Whoever falls in the endless waves has won before.
+// Whoever falls in the endless waves has won before. How many of them he held off stands beside it.
 void GameOverView::ShowOutcome() {
     const GameRoundService& round = Services::GameRoundService();
     int32_t wave = data.RoundIndex + (round.IsHQDead() ? 1 : 0), regular = data.RunData->regularWaveCount;
-    std::string title =
-        Texts::Find(data.Win || round.isEndlessMode ? "UI.GameOver_Win_Title" : "UI.GameOver_Lose_Title");
+    std::string title = Texts::Find(round.isEndlessMode ? "UI.Endless"
+                                    : data.Win          ? "UI.GameOver_Win_Title"
+                                                        : "UI.GameOver_Lose_Title");
     if (round.isEndlessMode) title += fmt::format(" +{}", data.RoundIndex - regular);
     titleLabel->SetText(title);
     bool isVictory = data.Win || round.isEndlessMode;

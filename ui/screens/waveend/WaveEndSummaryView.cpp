@@ -11,10 +11,12 @@ class WaveEndSummaryView : public BasicWindow, public IViewDataReceiver<WaveEndS
 public:
     Ref<Label> waveExterminatedTMP;
     LocalizedString waveExterminatedLocString;
-    Ref<SceneObject> buildingsSectionContainer, neutralBuildingsSectionContainer, doctrinesSectionContainer;
+    Ref<SceneObject> buildingsSectionContainer, neutralBuildingsSectionContainer, doctrinesSectionContainer,
+        breakthroughsSectionContainer;
     Ref<WaveStatisticsUI> statistics;
     FIELDS_OF(BasicWindow, waveExterminatedTMP, waveExterminatedLocString, buildingsSectionContainer,
-              neutralBuildingsSectionContainer, doctrinesSectionContainer, statistics)
+              neutralBuildingsSectionContainer, doctrinesSectionContainer, breakthroughsSectionContainer,
+              statistics)
 
     void SetViewData(const ViewData<WaveEndSummaryViewData>& newData) override {
         viewData = newData;
@@ -26,6 +28,7 @@ public:
         buildingsSectionContainer->SetActive(statistics->buildingsOwned > 0);
         neutralBuildingsSectionContainer->SetActive(statistics->NeutralsOwned() > 0);
         doctrinesSectionContainer->SetActive(statistics->doctrinesOwned > 0);
+        breakthroughsSectionContainer->SetActive(statistics->foesArrived > 0);
         BasicWindow::Initialize(std::move(onInitializationComplete));
     }
 

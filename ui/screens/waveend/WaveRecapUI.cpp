@@ -19,8 +19,10 @@ void WaveRecapUI::InitializeWaveRecap(const WaveEndSummaryViewData& data) {
     doctrinesTotalText->SetText(std::to_string(statistics->doctrinesOwned));
     buildingsTotalText->SetText(std::to_string(statistics->buildingsOwned));
     neutralsTotalText->SetText(std::to_string(statistics->NeutralsOwned()));
+    breakthroughsTotalText->SetText(std::to_string(statistics->foesArrived));
     doctrinesButton->SetInteractable(statistics->doctrinesOwned > 0);
     neutralsButton->SetInteractable(statistics->NeutralsOwned() > 0);
+    breakthroughsButton->SetInteractable(statistics->foesArrived > 0);
     float odds = Services::ProgressDataService().ProgressSaveData().CurrentNeutralOdds;
     discoveryLabel->SetKey("UI.DiscoveryOdds", {fmt::format("{:.0f}", odds)});
     activeNeutralLabel->SetKey("UI.FoundActive", {std::to_string(statistics->activeNeutralOwned)});
@@ -75,6 +77,7 @@ void WaveRecapUI::ShowLists(DetailSection section) {
     doctrinesCanvas->SetActive(section == DetailSection::Doctrines);
     buildingsCanvas->SetActive(section == DetailSection::Buildings);
     neutralsCanvas->SetActive(section == DetailSection::Neutrals);
+    breakthroughsCanvas->SetActive(section == DetailSection::Breakthroughs);
 }
 
 void WaveRecapUI::ShowSection(int32_t value) {
@@ -83,12 +86,10 @@ void WaveRecapUI::ShowSection(int32_t value) {
     if (section == DetailSection::None) return;
     waveRecapCanvas->SetActive(false);
     waveRecapDetailsCanvas->SetActive(true);
-    bool isDoctrines = section == DetailSection::Doctrines, isNeutrals = section == DetailSection::Neutrals;
-    detailsTitleLabel->SetKey(isDoctrines ? "UI.Doctrines" : isNeutrals ? "UI.Found" : "UI.Buildings");
-    detailsInfoLabel->SetKey(isDoctrines  ? "UI.DoctrinesText"
-                             : isNeutrals ? "UI.FoundText"
-                                          : "UI.BuildingsText");
-    discoveryLabel->GetObject().SetActive(isNeutrals);
+    constexpr std::array titles{"", "UI.Doctrines", "UI.Buildings", "UI.Found", "UI.GotThrough"};
+    detailsTitleLabel->SetKey(titles.at(value));
+    detailsInfoLabel->SetKey(titles.at(value) + std::string("Text"));
+    discoveryLabel->GetObject().SetActive(section == DetailSection::Neutrals);
 }
 
 void WaveRecapUI::CloseDetails() {

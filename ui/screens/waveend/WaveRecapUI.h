@@ -8,25 +8,25 @@
 
 namespace keepfront {
 
-ENUM(DetailSection, None, Doctrines, Buildings, Neutrals)
+ENUM(DetailSection, None, Doctrines, Buildings, Neutrals, Breakthroughs)
 
 // What a wave has brought: its score, that of the run so far, and on request the lists behind the numbers.
 class WaveRecapUI : public UiBehaviour, public IMessageObserver {
 public:
     Ref<SceneObject> waveRecapCanvas, waveRecapDetailsCanvas;
     Ref<WaveStatisticsUI> statistics;
-    Ref<Label> doctrinesTotalText, buildingsTotalText, neutralsTotalText;
-    Ref<StyledButton> doctrinesButton, buildingsButton, neutralsButton;
-    Ref<SceneObject> doctrinesCanvas, buildingsCanvas, neutralsCanvas;
+    Ref<Label> doctrinesTotalText, buildingsTotalText, neutralsTotalText, breakthroughsTotalText;
+    Ref<StyledButton> doctrinesButton, buildingsButton, neutralsButton, breakthroughsButton;
+    Ref<SceneObject> doctrinesCanvas, buildingsCanvas, neutralsCanvas, breakthroughsCanvas;
     Ref<Label> detailsTitleLabel, detailsInfoLabel, discoveryLabel, activeNeutralLabel, inactiveNeutralLabel;
     Ref<Label> currentWaveScoreText, totalScoreText;
     Ref<WaveScoreTooltipUI> waveScoreTooltip;
     Ref<ToggleGroup> toggleGroup;
     FIELDS(waveRecapCanvas, waveRecapDetailsCanvas, statistics, doctrinesTotalText, buildingsTotalText,
-           neutralsTotalText, doctrinesButton, buildingsButton, neutralsButton, doctrinesCanvas,
-           buildingsCanvas, neutralsCanvas, detailsTitleLabel, detailsInfoLabel, discoveryLabel,
-           activeNeutralLabel, inactiveNeutralLabel, currentWaveScoreText, totalScoreText, waveScoreTooltip,
-           toggleGroup)
+           neutralsTotalText, breakthroughsTotalText, doctrinesButton, buildingsButton, neutralsButton,
+           breakthroughsButton, doctrinesCanvas, buildingsCanvas, neutralsCanvas, breakthroughsCanvas,
+           detailsTitleLabel, detailsInfoLabel, discoveryLabel, activeNeutralLabel, inactiveNeutralLabel,
+           currentWaveScoreText, totalScoreText, waveScoreTooltip, toggleGroup)
     ACTIONS(ShowSection, CloseDetails, ShowTooltip)
 
     void InitializeWaveRecap(const WaveEndSummaryViewData& data);

@@ -4,7 +4,9 @@
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/SkillData.h"
 #include "game/entities/buildings/NeutralTowerEntity.h"
+#include "game/flow/Breakthroughs.h"
 #include "game/rules/Skill.h"
+#include "ui/screens/waveend/BreakthroughUI.h"
 
 namespace keepfront {
 
@@ -20,6 +22,7 @@ Card& WaveStatisticsUI::Add(const Template& prefab, RectTransform& container) {
 void WaveStatisticsUI::Initialize(const WaveEndSummaryViewData& data) {
     ShowDoctrines(data.Doctrines);
     ShowBuildings(data.Buildings);
+    ShowBreakthroughs();
 }
 
 // The doctrines of a tower come first. Its later levels take the place of the earlier ones.
@@ -87,6 +90,14 @@ void WaveStatisticsUI::ShowNeutral(const BuildingData& data, bool isActive) {
     BuildingUI& card = Add<BuildingUI>(*neutralBuildingUIPrefab, container);
     card.Initialize(data, 1, -1, ProgressionState::Known);
     card.SetActive(isActive);
+}
+
+void WaveStatisticsUI::ShowBreakthroughs() {
+    for (const Breakthrough& one : Breakthroughs::Instance().Worst()) {
+        auto* made = breakthroughUIPrefab->Instantiate(&breakthroughContainer->GetTransform());
+        made->Get<BreakthroughUI>()->Initialize(one);
+        foesArrived += one.count;
+    }
 }
 
 }  // namespace keepfront

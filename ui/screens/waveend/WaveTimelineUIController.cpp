@@ -72,10 +72,12 @@ void WaveMark::Show(const Color& color, float newHeight) {
 
 // -- the row ----------------------------------------------------------------------------------
 
+// One that this run has, its Old One among them.
 static bool IsThreat(int32_t wave) {
     auto& levels = Services::EnemySwarmService().ThreatLevels();
     return std::ranges::any_of(levels, [=](auto& level) {
-        return !level->data.IsFinalWave() && level->data.Availability() == wave;
+        return level->data.Availability() == wave && level->Available() &&
+               !level->predeterminedSwarms.empty();
     });
 }
 
