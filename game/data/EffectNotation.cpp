@@ -151,9 +151,10 @@ private:
     }
 
     void SetAmount(const Word& word) {
-        effect.mathEffects = {
-            {.modificationType = word.isPercentage ? ModificationType::percentage : ModificationType::raw,
-             .value = static_cast<float>(*word.amount)}};
+        effect.mathEffects.resize(1);
+        MathEffectData& math = effect.mathEffects[0];
+        math.modificationType = word.isPercentage ? ModificationType::percentage : ModificationType::raw;
+        math.value = static_cast<float>(*word.amount);
     }
 
     void ApplyTarget(std::string_view name) {

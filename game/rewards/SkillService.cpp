@@ -9,6 +9,7 @@
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/InVain.h"
 #include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
@@ -147,8 +148,15 @@ bool SkillService::IsDoctrineLeft(const SkillData& data) const {
     return (copies ? *copies : 0) < data.copyAllowed;
 }
 
+// What a negative doctrine gives is paid for with what it takes: all of it must be new.
+static bool GivesNothingNew(const SkillData& data) {
+    if (data.skillType != SkillType::Negative) return AreInVain(data.effects);
+    return std::ranges::any_of(data.effects, [](auto& effect) { return IsInVain(*effect); });
+}
+
 bool SkillService::IsAvailableInBundle(const SkillData& data, SkillType type) const {
-    return data.skillType == type && data.availableInBundles && IsDoctrineLeft(data) && data.IsAvailable();
+    return data.skillType == type && data.availableInBundles && IsDoctrineLeft(data) && data.IsAvailable() &&
+           !GivesNothingNew(data);
 }
 
 int32_t SkillService::GetDoctrinesAvailableInBundleCount(SkillType type) const {

@@ -14,7 +14,7 @@ TEST(Catalogues, KeepTheirOrder) {
         return std::ranges::find(keys, id) - keys.begin();
     };
     EXPECT_EQ(TowersType::Keys.size(), 54u);
-    EXPECT_EQ(BulletsType::Keys.size(), 51u);
+    EXPECT_EQ(BulletsType::Keys.size(), 55u);
     EXPECT_LT(place(BulletsType::Keys, "GlorySeeker_missile"), place(BulletsType::Keys, "GM8_bomb"));
     EXPECT_EQ(CharactersType::Keys.size(), 61u);
     EXPECT_TRUE(std::ranges::is_sorted(CharactersType::Keys));

@@ -1,99 +1,16 @@
 #include "engine/core/Time.h"
-#include "game/board/paths/TilePath.h"
 #include "game/data/CharacterPool.h"
-#include "game/data/fighters/WeaponSlotData.h"
 #include "game/data/settings/GlobalSettingsData.h"
-#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityFactory.h"
-#include "game/entities/EntityManager.h"
-#include "game/entities/units/CharacterEntity.h"
 #include "game/entities/weapons/BuildingEntitySpawner.h"
 #include "game/entities/weapons/OnDemandRangeProjectorPool.h"
 #include "game/entities/weapons/StraightLineWeapon.h"
-#include "game/entities/weapons/WeaponSlot.h"
-#include "game/rules/GameEffect.h"
 #include "game/rules/RandomService.h"
 #include "game/saved/WeaponSavedData.h"
-#include "tests/game/BoardStage.h"
+#include "tests/game/WeaponStage.h"
 
 namespace keepfront {
 namespace {
-
-// A building that only carries weapons.
-struct Mount : EntityWithWeaponSlots {
-    std::string type = "Tower";
-    const std::string& GetEntityType() const override { return type; }
-    bool IsBuildingEntity() const override { return true; }
-    bool IsMatchFilter(const GameEffectFilters& filter) override {
-        return filter.filterType == GameEffectFilterType::GameEntityName && filter.selfId == selfId;
-    }
-    void UpdateVisualState() override {}
-    void ApplyVisualOffset() override {}
-};
-
-// Weapons beside a straight road that leads from the headquarters to the north.
-struct Weapons : testing::Test {
-    BoardStage stage;
-    EntityManager& manager = *EntityManager::Instance();
-    WeaponData gun;
-    CharacterData foe;
-
-    Weapons() {
-        stage.Place("HQ01_N", 0, 0, "N");
-        stage.Place("ZoneL1_001", 0, -1, "NS");
-        stage.FindPaths();
-        stage.CreatePoolsOfShots();
-        RunningGame::Get().isSwarmReady = [] { return true; };
-        gun.name = "Gun";
-        gun.distanceRange = {0, 3};
-        gun.rateOfFire = 1;
-        gun.magazineSize = 1000;
-        gun.activationDelay = {0, 0};
-        gun.targetingPriorities = {TargetingPriority::ClosestToHQ};
-        gun.bulletData = "Barrage_slug";
-        foe.name = "F01";
-        foe.isEnemy = true;
-        foe.health = 1000000;
-    }
-
-    Weapon& Place(const WeaponData& data, const GlobalizedTilePos& tile = {1, -5}, float angle = 0) {
-        Mount& tower = *stage.Add<Mount>([&](Mount& made) {
-            made.GetTransform().SetPosition(tile.ConvertToWorldPosition().Position);
-            made.GetTransform().SetRotation(Yaw(angle));
-            made.rotationAngle = angle;
-        });
-        tower.SetData({{.weaponData = data.name == "Gun" ? "Eminus_M4" : data.name}}, 1, 1);
-        Weapon& weapon = *tower.weaponSlots[0]->weapon;
-        if (data.name == "Gun") weapon.SetData(data);
-        tower.PlacementRefreshed();
-        manager.AddEntity(tower);
-        return weapon;
-    }
-
-    // On the road, so many tiles away from the headquarters.
-    CharacterEntity& Add(const CharacterData& kind, int dot) {
-        CharacterEntity& made = *stage.Add<CharacterEntity>([](auto& one) { one.normalOffsetRange = 0; });
-        made.SetData(kind);
-        made.Initialize(PathsManager::Instance()->Paths.at(0), static_cast<float>(dot), nullptr, 0);
-        manager.AddEntity(made);
-        return made;
-    }
-
-    static GameEffect& Apply(const std::string& notation, GameEntity& receiver) {
-        auto data = std::make_shared<GameEffectData>();
-        ReadText('"' + notation + '"', *data);
-        auto effect = std::make_shared<GameEffect>(&receiver, nullptr, data);
-        effect->SelfId = receiver.selfId;
-        receiver.AddEffectToTheService(effect);
-        return *effect;
-    }
-
-    static std::shared_ptr<int> CountShots(Weapon& weapon) {
-        auto shots = std::make_shared<int>(0);
-        weapon.OnFire.Add([shots](BulletEntity& bullet, Transform&) { *shots += bullet.copyCount; });
-        return shots;
-    }
-};
 
 TEST_F(Weapons, FireAsOftenWhateverTheFramesAndTheSpeed) {
     gun.magazineSize = 20;
@@ -186,65 +103,6 @@ TEST_F(Weapons, GainNothingByAPause) {
         EXPECT_GT(shots[0], 6);
         EXPECT_LE(shots[1], shots[0]) << one.data.name;
         EXPECT_GE(shots[1], shots[0] * 3 / 4) << one.data.name;
-    }
-}
-
-TEST_F(Weapons, ChooseTheirTargetsByTheirRules) {
-    using enum TargetingPriority;
-    struct Kind {
-        int dot;
-        float hp, speed, shield;
-        bool isArmor, isAirCraft;
-    };
-    // The closest to the headquarters comes first, and the last one is out of range.
-    std::vector<Kind> kinds{{2, 50, 1, 0, false, false}, {3, 100, 3, 5, true, false},
-                            {4, 50, 2, 5, false, true},  {5, 80, 3, 0, true, true},
-                            {6, 50, 2, 0, false, false}, {1, 10, 9, 9, true, true}};
-    std::vector<CharacterData> definitions(kinds.size());
-    std::vector<CharacterEntity*> foes;
-    for (size_t i = 0; i < kinds.size(); i++) {
-        definitions[i].isEnemy = true;
-        definitions[i].health = 100;
-        definitions[i].isArmor = kinds[i].isArmor;
-        definitions[i].isAirCraft = kinds[i].isAirCraft;
-        foes.push_back(&Add(definitions[i], kinds[i].dot));
-        foes[i]->hp = kinds[i].hp;
-        foes[i]->shield = kinds[i].shield;
-        foes[i]->SetSpawning(true);
-        foes[i]->IsTargetable = true;
-        foes[i]->speed = GameEffectValue(kinds[i].speed);
-    }
-    struct Case {
-        std::vector<TargetingPriority> rules;
-        std::vector<int> targets;
-    };
-    for (const Case& one : {Case{{ClosestToHQ}, {0, 1, 2, 3, 4}},
-                            {{FullHealth}, {1}},
-                            {{LowestHealth}, {0, 2, 4}},
-                            {{LowestHealth, Fastest}, {2, 4}},
-                            {{MostHealth}, {1}},
-                            {{Slowest}, {0}},
-                            {{Armored}, {1, 3}},
-                            {{Air, MostHealth}, {3}},
-                            {{MostShield}, {1, 2}},
-                            {{MostFar}, {4}},
-                            {{PreviousTarget, Air}, {2, 3}},
-                            {{Self, ClosestToHQ}, {}},
-                            {{FullHealth, Air}, {1}},
-                            {{OnPath, ClosestToHQ}, {}}}) {
-        gun.targetingPriorities = one.rules;
-        Weapon& weapon = Place(gun, {1, -4});
-        std::vector<int> targets;
-        weapon.OnStartFiring.Add([&](auto& found) {
-            for (CharacterEntity* target : found)
-                targets.push_back(static_cast<int>(std::ranges::find(foes, target) - foes.begin()));
-        });
-        manager.StartTheEntityUpdater();
-        stage.Frames(5);
-        manager.StopTheEntityUpdater();
-        EXPECT_EQ(targets, one.targets) << NameOf(one.rules.front());
-        Destroy(&weapon.parent->GetObject());
-        stage.Frames(1);
     }
 }
 

@@ -28,14 +28,20 @@ void CharacterEntity::EntityInit() {
     isDying = false;
 }
 
+static float HealthOf(const CharacterData& data) {
+    auto health = static_cast<float>(data.health);
+    return data.isEnemy ? health
+                        : health * GlobalSettingsData::Instance().entitiesSettings.AlliesHPModifier();
+}
+
 void CharacterEntity::SetData(const CharacterData& data) {
     characterData = &data;
     labels = data.labels;
-    hp = static_cast<float>(data.health);
-    if (!IsEnemy()) hp *= GlobalSettingsData::Instance().entitiesSettings.AlliesHPModifier();
+    hp = HealthOf(data);
     maxHp = GameEffectValue(hp);
     shield = maxShield = static_cast<float>(data.shield);
     speed = GameEffectValue(data.speed);
+    speed.minimumCap = data.speed / 10;  // however many hold it back
     SetIsCamouflage(data.isCamouflage);
     EntityWithWeaponSlots::SetData(data.weaponSlots, 1, 1);
     GameEffectInitialize();
@@ -249,11 +255,21 @@ GameEffectTypes CharacterEntity::GetSupportedGameEffectTypes() const {
            GameEffectTypes{ShieldBonus, HpBonus, HpRepair, HpNonLethalDamage, Camouflage, CharacterSpeed};
 }
 
+// What grows with the run changes the health from which all other percentages are reckoned.
+static GameEffectValue Changed(GameEffectValue maxHp, const GameEffect& effect, const CharacterData& data,
+                               bool isReverted) {
+    const MathEffectData* math = effect.data->MathEffect();
+    if (!math || math->equationType == EquationType::FixValue)
+        return isReverted ? effect.RevertValue(maxHp) : effect.GetValue(maxHp);
+    maxHp.baseValue += (isReverted ? -1 : 1) * HealthOf(data) * math->value / 100;
+    return maxHp;
+}
+
 void CharacterEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) {
     switch (effect.data->gameEffectType) {
         case GameEffectType::HpBonus: {
             bool isUnhurt = hp == MaxHp();
-            maxHp = effect.GetValue(maxHp);
+            maxHp = Changed(maxHp, effect, *characterData, false);
             hp = isUnhurt ? MaxHp() : effect.GetFloatValue(hp);
             if (!IsDead) hp = std::min(hp > 0 ? hp : 1, MaxHp());
             break;
@@ -282,7 +298,7 @@ void CharacterEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEn
 void CharacterEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
     switch (effect.data->gameEffectType) {
         case GameEffectType::HpBonus:
-            maxHp = effect.RevertValue(maxHp);
+            maxHp = Changed(maxHp, effect, *characterData, true);
             hp = std::max(std::min(effect.RevertFloatValue(hp), MaxHp()), 1.0f);
             break;
         case GameEffectType::HpRepair:

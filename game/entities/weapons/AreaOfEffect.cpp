@@ -105,7 +105,7 @@ void AreaOfEffect::ApplyDamages(float amount) {
 
 std::vector<Ref<CharacterEntity>> AreaOfEffect::GetAffectedEntities() const {
     GlobalizedTilePos center = GlobalizedTilePos::ConvertFromWorldPos(GetTransform().Position());
-    float radius = size.Value();
+    float radius = size.Value() + 0.0001f;  // sums of fractions may come out a hair short
     std::vector<Ref<CharacterEntity>> found;
     for (CharacterEntity* foe : EntityManager::Instance()->EnemyCharacters()) {
         if (foe->currentTilePos.IsInsideDistanceRange(center, 0, radius * radius) && !foe->IsDead &&

@@ -157,6 +157,12 @@ bool BulletEntity::IsMatchFilter(const GameEffectFilters& filter) {
     return parent && parent->IsMatchFilter(filter);
 }
 
+// Whatever is meant for a tower is meant for its shots, also where another building has sent it out.
+bool BulletEntity::IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) {
+    return (parent && parent->IsTargetByGameEffect(target, effect)) ||
+           GameEntity::IsTargetByGameEffect(target, effect);
+}
+
 GameEffectTypes BulletEntity::GetSupportedGameEffectTypes() const {
     using enum GameEffectType;
     return {ArmorBreak,  AntiAir,         BulletSpeed,   AntiShieldModifier,  ShieldModifier,

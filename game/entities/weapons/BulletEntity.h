@@ -81,6 +81,7 @@ public:
     void Deallocate() override { CleanUp(); }
 
     bool IsMatchFilter(const GameEffectFilters& filter) override;
+    bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) override;
     GameEffectTypes GetSupportedGameEffectTypes() const override;
     void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) override;
     void RevertGameEffect(GameEffect& effect, int32_t entityId) override;

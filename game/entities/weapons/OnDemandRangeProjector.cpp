@@ -1,6 +1,5 @@
 #include "game/entities/weapons/OnDemandRangeProjector.h"
 
-#include "game/data/fighters/BulletData.h"
 #include "game/entities/weapons/StraightLineWeapon.h"
 #include "game/entities/weapons/WeaponSlot.h"
 
@@ -44,10 +43,7 @@ void OnDemandRangeProjector::Initialize(WeaponSlot& weaponSlot) {
 // Half a tile more than it reaches: a tile is in range when its middle is. Answers how far it reaches.
 float OnDemandRangeProjector::ShowCircle(Material& material, const WeaponSlot& weaponSlot) {
     const Weapon& weapon = *weaponSlot.weapon;
-    const WeaponData& data = *weapon.weaponData;
     RangeFloat range = weapon.GetRange(), onLowGround = weapon.GetRangeWithoutElevationBonus();
-    if (data.displayAoEAsRange && !data.ignoreRangeElevationBonus)
-        range = onLowGround = {0, data.GetBulletData().areaOfEffectData.size};
     Vector3 middle = weaponSlot.GetTransform().Position();
     material.SetVector("_Circle",
                        {middle.x, middle.z, range.Max() + 0.5f, std::max(range.Min() - 0.5f, 0.0f)});

@@ -13,11 +13,14 @@ namespace keepfront {
 
 static float Square(float value) { return value * value; }
 
+// The sum of fractions may come out a hair short of a tile that it should reach.
+static float WithAHair(float range) { return range + 0.0001f; }
+
 TargetSearch::TargetSearch(Weapon& weapon, WeaponInstance& instance)
     : weapon(weapon),
       instance(instance),
       rangeMinSquare(Square(weapon.distanceRange.Min())),
-      rangeMaxSquare(Square(weapon.GetDistanceRangeMax())) {}
+      rangeMaxSquare(Square(WithAHair(weapon.GetDistanceRangeMax()))) {}
 
 void TargetSearch::Run() {
     Validate();

@@ -7,6 +7,7 @@
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/rules/GameEffect.h"
@@ -26,6 +27,12 @@ void Weapon::EntityInit() {
     if (EntityManager* manager = EntityManager::Instance()) manager->AddEntity(*this);
 }
 
+// A tenth is left, however many effects cut them.
+static void LimitCuts(WeaponFigures& figures) {
+    for (GameEffectValue* one : {&figures.rateOfFire, &figures.reloadTime})
+        one->minimumCap = one->baseValue / 10;
+}
+
 void Weapon::SetData(const WeaponData& data) {
     weaponData = &data;
     static_cast<WeaponFigures&>(*this) = {
@@ -37,6 +44,7 @@ void Weapon::SetData(const WeaponData& data) {
         .maxExitPoint = data.maxExitPoint,
         .isDetection = data.isDetection,
     };
+    LimitCuts(*this);
     SetDefaultModifiers();
     dataInitialized = true;
     RequestDummyBullet(nullptr);
@@ -129,17 +137,24 @@ void Weapon::CalculateBulletsNeeded() {
 
 float Weapon::ElevationBonus() const {
     auto* building = dynamic_cast<BuildingEntity*>(parent.Get());
-    if (!building || !weaponData || weaponData->ignoreRangeElevationBonus) return 0;
+    if (!building || !weaponData || weaponData->ignoreRangeElevationBonus || weaponData->displayAoEAsRange)
+        return 0;
     return static_cast<float>(std::max(0, building->Elevation() - 1));
 }
 
-float Weapon::GetDistanceRangeMax() const { return distanceRange.Max() + ElevationBonus(); }
+float Weapon::GetDistanceRangeMax() const { return GetRangeWithoutElevationBonus().Max() + ElevationBonus(); }
 
 RangeFloat Weapon::GetRange() const {
     return weaponData ? RangeFloat(distanceRange.Min(), GetDistanceRangeMax()) : RangeFloat();
 }
 
-RangeFloat Weapon::GetRangeWithoutElevationBonus() const { return weaponData ? distanceRange : RangeFloat(); }
+// What bursts round itself reaches as far as its burst.
+RangeFloat Weapon::GetRangeWithoutElevationBonus() const {
+    if (!weaponData) return {};
+    if (!weaponData->displayAoEAsRange) return distanceRange;
+    const AreaOfEffect* burst = dummyBullet ? dummyBullet->dummyAoe.Get() : nullptr;
+    return {0, burst ? burst->size.Value() : weaponData->GetBulletData().areaOfEffectData.size};
+}
 
 bool Weapon::TargetsExitPoints() const {
     return std::ranges::count(targetingPriorities, TargetingPriority::ExitPoints) > 0;
@@ -330,6 +345,7 @@ void Weapon::RestoreSavedData(const WeaponSavedData& saved) {
         Turret().SetRotation(Yaw(static_cast<float>(saved.Heading)));
     rateOfFire = saved.RateOfFire;
     reloadTime = saved.ReloadTime;
+    LimitCuts(*this);
     targetingPriorities = saved.TargetingPriorities;
     if (dummyBullet) dummyBullet->RestoreSavedData(saved.DummyBullet);
 }

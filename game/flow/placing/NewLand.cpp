@@ -6,6 +6,7 @@
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/InVain.h"
 #include "game/entities/buildings/NeutralTowerEntity.h"
 #include "game/rules/RandomService.h"
 
@@ -29,13 +30,19 @@ static int32_t Draw(int32_t first, int32_t last) {
     return RandomService::Range(RandomType::Zone, first, last);
 }
 
+// Some cut a price that goes no lower.
+static bool GivesNothing(const std::string& id) {
+    return AreInVain(BuildingData::ResourceLoadNeutral(id).defaultUpgrade.effects);
+}
+
 Routine NewLand::SpawnNeutralBuilding(ZoneBasement& cell, std::string id) {
     bool hasPlace = false;
     cell.GetAllTileBasement([&](TileBasement& tile) {
         hasPlace = hasPlace || IsPlaceValidForNeutralBuilding(tile.globalizedTilePos);
     });
     std::vector<std::string> known(NeutralsType::Keys.begin(), NeutralsType::Keys.end());
-    std::erase_if(known, [](auto& one) { return !RunningGame::Get().isBuildingUnlocked(one); });
+    std::erase_if(known,
+                  [](auto& one) { return !RunningGame::Get().isBuildingUnlocked(one) || GivesNothing(one); });
     if (!hasPlace || (id.empty() && known.empty())) co_return;
 
     GlobalizedTilePos place(0, 0);

@@ -1,0 +1,49 @@
+#include "game/entities/InVain.h"
+
+#include "game/Services.h"
+#include "game/entities/PlayerEntity.h"
+#include "game/rules/GameEffect.h"
+#include "game/rules/GameEffectsService.h"
+
+namespace keepfront {
+
+static bool IsSwitch(GameEffectType type) {
+    using enum GameEffectType;
+    return type == Detection || type == AntiAir || type == ArmorBreak || type == PinnedTrigger;
+}
+
+static bool MeanTheSame(const std::vector<GameEffectFilters>& one,
+                        const std::vector<GameEffectFilters>& other) {
+    return std::ranges::equal(one, other, [](const GameEffectFilters& a, const GameEffectFilters& b) {
+        return a.filterType == b.filterType && a.towersType == b.towersType && a.elevation == b.elevation;
+    });
+}
+
+// Those on single buildings don't count: they go with them.
+static bool IsOnFor(const GameEffectData& effect) {
+    return std::ranges::any_of(Services::GameEffectsService().AllEffects(), [&](auto& live) {
+        const GameEffectData& held = *live->data;
+        return held.gameEffectType == effect.gameEffectType &&
+               held.gameEffectTarget == GameEffectTarget::AllBuildings && !held.IsScaleEffect() &&
+               (held.includeFilters.empty() || (effect.gameEffectTarget == held.gameEffectTarget &&
+                                                MeanTheSame(held.includeFilters, effect.includeFilters)));
+    });
+}
+
+static bool IsCheapestReroll(const GameEffectData& effect) {
+    return effect.MathEffect()->value < 0 &&
+           PlayerEntity::GetInstance().ZoneRerollCost().quantity <= PlayerEntity::MINIMUM_ZONE_REROLL_COST;
+}
+
+bool IsInVain(const GameEffectData& effect) {
+    if (effect.gameEffectType == GameEffectType::ExternalGameEffect)
+        return AreInVain(effect.externalGameEffects);
+    if (effect.gameEffectType == GameEffectType::ZoneRerollCost) return IsCheapestReroll(effect);
+    return IsSwitch(effect.gameEffectType) && IsOnFor(effect);
+}
+
+bool AreInVain(const GameEffectList& effects) {
+    return !effects.empty() && std::ranges::all_of(effects, [](auto& one) { return IsInVain(*one); });
+}
+
+}  // namespace keepfront

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "game/data/effects/GameEffectData.h"
+
+namespace keepfront {
+
+// Whether an effect would change nothing in this run: what it switches on is on already for all whom it
+// means, or it lowers a price that goes no lower.
+bool IsInVain(const GameEffectData& effect);
+bool AreInVain(const GameEffectList& effects);  // all of them; who has none does something else
+
+}  // namespace keepfront
