@@ -13,7 +13,10 @@
 
 using namespace keepfront;
 
-static const char* const usage = R"(usage: keepfront [--headless] [--frames N] [--picture FILE.png] [--tools]
+static const char* const usage =
+    R"(Keepfront, a tower-defence game for one player. Without options it opens its window.
+
+usage: keepfront [--headless] [--frames N] [--picture FILE.png] [--tools]
 
     --headless    without a window
     --frames N    plays N frames as fast as they go, a thirtieth of a second each, and ends
@@ -54,6 +57,10 @@ int main(int count, char** arguments) {
     bool hasTools = false;
     for (size_t i = 0; i < all.size(); i++) {
         std::string_view option = all[i];
+        if (option == "--help" || option == "-h") {
+            fmt::print("{}", usage);
+            return 0;
+        }
         if (option == "--headless") {
             window = WindowKind::Silent;
         } else if (option == "--tools") {
@@ -65,7 +72,7 @@ int main(int count, char** arguments) {
             window = WindowKind::Silent;  // until there is something to save
             frames = frames.value_or(1);
         } else {
-            fmt::print(stderr, "What is '{}'?{}",
+            fmt::print(stderr, "What is '{}'?\n\n{}",
                        option == "--frames" && i + 1 < all.size() ? all[i + 1] : option, usage);
             return 2;
         }

@@ -7,6 +7,7 @@
 #include "engine/Program.h"
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/models/Occlusion.h"
 #include "game/data/settings/GlobalSettingsData.h"
@@ -49,6 +50,7 @@ static std::string HeroOf(const Task& task, const std::vector<std::string>& hero
 static RunReport Fight(const Task& task, const std::string& hero) {
     std::filesystem::path saves = Folder();
     Program::Begin();
+    Log::ShowFrom(LogKind::Warning);
     Time::Hold();
     Folders::SetData(saves);
     RunReport report = SimplePlayer(GameId(task.Board()), task.level, task.player, hero).Play();

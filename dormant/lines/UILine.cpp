@@ -80,7 +80,7 @@ void UILine::AddPair(UiMesh& mesh, const Vector2& at, const Vector2& across, con
     }
 }
 
-static void AddStrip(UiMesh& mesh, size_t first) {
+static void AddLineStrip(UiMesh& mesh, size_t first) {
     auto b = static_cast<uint16_t>(first);
     mesh.AddTriangle(b, b + 2, b + 1);
     mesh.AddTriangle(b + 1, b + 2, b + 3);
@@ -101,7 +101,7 @@ void UILine::Fill(UiMesh& mesh) const {
             AddPair(mesh, positions[k], inflations[k] * (width / 2), ink(k),
                     {along[k] * textureWidth + textureOffset, 0, along[k], 0});
             mesh.vertices.back().uv[0].w = 1;
-            if (k > 0) AddStrip(mesh, 2 * k - 2);
+            if (k > 0) AddLineStrip(mesh, 2 * k - 2);
         }
         return;
     }
@@ -110,7 +110,7 @@ void UILine::Fill(UiMesh& mesh) const {
         Vector2 across = PerpCCW(Direction(positions[k + 1] - positions[k])) * (width / 2);
         AddPair(mesh, positions[k], across, ink(k), {textureOffset, 0, 0, 0});
         AddPair(mesh, positions[k + 1], across, ink(k + 1), {lengths[k + 1] + textureOffset, 0, 0, 0});
-        AddStrip(mesh, 4 * k);
+        AddLineStrip(mesh, 4 * k);
     }
 }
 

@@ -12,7 +12,7 @@ public:
     void Dispose() override {}
 
     int32_t Get(const BaseCurrencyType& type) const { return currencySaveComponent->GetCurrency(type); }
-    // Both tell everybody; `updateNow` is for those who show the change.
+    // Earning and spending tell everybody; `updateNow` is for those who show the change.
     void EarnCurrency(const BaseCurrencyType& type, int32_t value, bool updateNow);
     bool SpendCurrency(const BaseCurrencyType& type, int32_t value, bool updateNow);  // false: he can't
 

@@ -10,8 +10,8 @@ namespace keepfront {
 struct MixerState {
     AudioMixer mixer;
 };
-static ProcessState<MixerState> state;
-AudioMixer& AudioMixer::Instance() { return state->mixer; }
+static ProcessState<MixerState> sound;
+AudioMixer& AudioMixer::Instance() { return sound->mixer; }
 
 struct SoundChance {
     Random random{static_cast<int32_t>(std::random_device{}())};

@@ -13,8 +13,8 @@ namespace keepfront {
 struct Workshop {
     SoundWorkshop workshop{Folders::Content() / "sounds"};
 };
-static ProcessState<Workshop> state;
-SoundWorkshop& SoundWorkshop::Instance() { return state->workshop; }
+static ProcessState<Workshop> works;
+SoundWorkshop& SoundWorkshop::Instance() { return works->workshop; }
 
 Json SoundWorkshop::Load(const std::filesystem::path& file) {
     try {

@@ -23,22 +23,22 @@ struct PreferenceState {
         if (!values.is_object()) values = Json::object();
     }
 };
-static ProcessState<PreferenceState> state;
+static ProcessState<PreferenceState> preferences;
 
 template <class T>
 static T Get(const std::string& key, T otherwise, bool (Json::*fits)() const noexcept) {
-    auto found = state->values.find(key);
-    return found != state->values.end() && ((*found).*fits)() ? found->template get<T>() : otherwise;
+    auto found = preferences->values.find(key);
+    return found != preferences->values.end() && ((*found).*fits)() ? found->template get<T>() : otherwise;
 }
 
 static void Set(const std::string& key, Json value) {
-    Json& slot = state->values[key];
+    Json& slot = preferences->values[key];
     if (slot == value && !slot.is_null()) return;
     slot = std::move(value);
-    state->changed = true;
+    preferences->changed = true;
 }
 
-bool Preferences::Has(const std::string& key) { return state->values.contains(key); }
+bool Preferences::Has(const std::string& key) { return preferences->values.contains(key); }
 int32_t Preferences::GetInt(const std::string& key, int32_t otherwise) {
     return Get(key, otherwise, &Json::is_number_integer);
 }
@@ -53,19 +53,21 @@ void Preferences::SetInt(const std::string& key, int32_t value) { Set(key, value
 void Preferences::SetFloat(const std::string& key, float value) { Set(key, value); }
 void Preferences::SetText(const std::string& key, const std::string& value) { Set(key, value); }
 
-void Preferences::Delete(const std::string& key) { state->changed |= state->values.erase(key) > 0; }
+void Preferences::Delete(const std::string& key) {
+    preferences->changed |= preferences->values.erase(key) > 0;
+}
 
 void Preferences::DeleteAll() {
-    state->changed |= !state->values.empty();
-    state->values = Json::object();
+    preferences->changed |= !preferences->values.empty();
+    preferences->values = Json::object();
 }
 
 void Preferences::Save() {
-    if (!state->changed) return;
+    if (!preferences->changed) return;
     try {
-        std::filesystem::create_directories(state->file.parent_path());
-        WriteFile(state->file, JsonText(state->values, true));
-        state->changed = false;
+        std::filesystem::create_directories(preferences->file.parent_path());
+        WriteFile(preferences->file, JsonText(preferences->values, true));
+        preferences->changed = false;
     } catch (const std::exception& error) {
         Log::Error("The preferences could not be written: {}", error.what());
     }

@@ -15,44 +15,44 @@ struct AllCameras {
     Event<Camera&> onBegin;
     DrawList list;
 };
-static ProcessState<AllCameras> all;
+static ProcessState<AllCameras> allCameras;
 
-void Camera::OnEnable() { all->cameras.push_back(this); }
-void Camera::OnDisable() { std::erase(all->cameras, this); }
+void Camera::OnEnable() { allCameras->cameras.push_back(this); }
+void Camera::OnDisable() { std::erase(allCameras->cameras, this); }
 
-Event<Camera&>& Camera::OnBegin() { return all->onBegin; }
+Event<Camera&>& Camera::OnBegin() { return allCameras->onBegin; }
 
 Camera* Camera::Main() {
-    auto found = std::ranges::find(all->cameras, false, &Camera::isOverlay);
-    return found == all->cameras.end() ? nullptr : *found;
+    auto found = std::ranges::find(allCameras->cameras, false, &Camera::isOverlay);
+    return found == allCameras->cameras.end() ? nullptr : *found;
 }
 
 static void CollectDrawables() {
-    if (!Renderer::Current().IsSilent()) Drawable::Collect(all->list);
+    if (!Renderer::Current().IsSilent()) Drawable::Collect(allCameras->list);
 }
 
 void Camera::DrawFrame() {
     CollectDrawables();
-    all->drawing.clear();
-    for (Camera* camera : all->cameras) {
-        auto place = std::ranges::upper_bound(all->drawing, camera->depth, {}, &Camera::depth);
-        all->drawing.insert(place, camera);
+    allCameras->drawing.clear();
+    for (Camera* camera : allCameras->cameras) {
+        auto place = std::ranges::upper_bound(allCameras->drawing, camera->depth, {}, &Camera::depth);
+        allCameras->drawing.insert(place, camera);
     }
-    for (Camera* camera : all->drawing) {
+    for (Camera* camera : allCameras->drawing) {
         if (camera->isOverlay) continue;
-        camera->Draw(all->list);
-        camera->DrawStack(all->list);
+        camera->Draw(allCameras->list);
+        camera->DrawStack(allCameras->list);
     }
     Renderer::Current().EndFrame();
 }
 
 void Camera::Render() {
     CollectDrawables();
-    Draw(all->list);
+    Draw(allCameras->list);
 }
 
 void Camera::Draw(const DrawList& list) {
-    all->onBegin(*this);
+    allCameras->onBegin(*this);
     Renderer::Current().Draw({.view = ViewMatrix(),
                               .projection = ProjectionMatrix(),
                               .target = target,

@@ -8,22 +8,22 @@ struct AllDrawables {
     std::vector<Drawable*> drawables;
     Material plain{"World"};
 };
-static ProcessState<AllDrawables> all;
+static ProcessState<AllDrawables> allDrawables;
 
 void Drawable::OnEnable() {
-    place = all->drawables.size();
-    all->drawables.push_back(this);
+    place = allDrawables->drawables.size();
+    allDrawables->drawables.push_back(this);
 }
 
 void Drawable::OnDisable() {
-    all->drawables.back()->place = place;
-    std::swap(all->drawables[place], all->drawables.back());
-    all->drawables.pop_back();
+    allDrawables->drawables.back()->place = place;
+    std::swap(allDrawables->drawables[place], allDrawables->drawables.back());
+    allDrawables->drawables.pop_back();
 }
 
 void Drawable::Collect(DrawList& list) {
     list.Clear();
-    for (const Drawable* one : all->drawables) one->AddTo(list);
+    for (const Drawable* one : allDrawables->drawables) one->AddTo(list);
 }
 
 void Drawable::SetSharedMaterial(Material* material) {
@@ -36,6 +36,6 @@ Material& Drawable::OwnMaterial() {
     return *own;
 }
 
-const Material& Drawable::GetMaterial() const { return own ? *own : shared ? *shared : all->plain; }
+const Material& Drawable::GetMaterial() const { return own ? *own : shared ? *shared : allDrawables->plain; }
 
 }  // namespace keepfront

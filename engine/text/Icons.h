@@ -3,6 +3,7 @@
 #include "engine/core/Math.h"
 
 #include <string>
+#include <vector>
 
 namespace keepfront {
 
@@ -13,6 +14,8 @@ struct Icon {
 
     // Nothing when there is none.
     static const Icon* Find(const std::string& name);
+    // What can't be drawn, a line for each file.
+    static std::vector<std::string> Mistakes();
 };
 
 }  // namespace keepfront

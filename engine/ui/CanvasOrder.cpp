@@ -21,9 +21,9 @@ struct OrderState {
     uint32_t version = 0;
     bool changed = true;
 };
-static ProcessState<OrderState> state;
+static ProcessState<OrderState> canvasOrder;
 
-void CanvasOrder::MarkChanged() { state->changed = true; }
+void CanvasOrder::MarkChanged() { canvasOrder->changed = true; }
 
 // What stands on one canvas, and the canvases that are drawn apart.
 struct Sheet {
@@ -56,7 +56,7 @@ static void Collect(const RectTransform& rect, Canvas* canvas, const RectMask* m
 }
 
 const std::vector<OrderedGraphic>& CanvasOrder::Get() {
-    OrderState& now = *state;
+    OrderState& now = *canvasOrder;
     now.seen.clear();
     for (Canvas* one : Canvas::All()) now.seen.push_back({one, one->overrideSorting, one->sortingOrder});
     if (!now.changed && now.seen == now.canvases) return now.graphics;
@@ -79,7 +79,7 @@ const std::vector<OrderedGraphic>& CanvasOrder::Get() {
 
 uint32_t CanvasOrder::Version() {
     Get();
-    return state->version;
+    return canvasOrder->version;
 }
 
 }  // namespace keepfront

@@ -226,15 +226,15 @@ struct PainterState {
                glm::any(glm::lessThan(high + Around, clip.low));
     }
 };
-static ProcessState<PainterState> state;
+static ProcessState<PainterState> painter;
 
 void CanvasPainter::Update() {
     if (Renderer::Current().IsSilent()) return;
     Globals().SetTexture("_Letters", &Font::Letters().texture);
     Globals().SetTexture("_Pictures", &Sprite::Pictures().texture);
-    state->Update();
+    painter->Update();
 }
 
-const CanvasPainter::Work& CanvasPainter::LastWork() { return state->work; }
+const CanvasPainter::Work& CanvasPainter::LastWork() { return painter->work; }
 
 }  // namespace keepfront

@@ -19,16 +19,16 @@ struct EventState {
     std::optional<Key> heldArrow;
     double nextMove = 0;
 };
-static ProcessState<EventState> state;
+static ProcessState<EventState> events;
 
 static Pointer* Find(int id) {
-    auto found = std::ranges::find(state->pointers, id, [](const auto& one) { return one->Id(); });
-    return found == state->pointers.end() ? nullptr : found->get();
+    auto found = std::ranges::find(events->pointers, id, [](const auto& one) { return one->Id(); });
+    return found == events->pointers.end() ? nullptr : found->get();
 }
 
 static Pointer& Demand(int id) {
     Pointer* known = Find(id);
-    return known ? *known : *state->pointers.emplace_back(std::make_unique<Pointer>(id));
+    return known ? *known : *events->pointers.emplace_back(std::make_unique<Pointer>(id));
 }
 
 // -- asking -----------------------------------------------------------------------
@@ -48,15 +48,15 @@ int EventSystem::DragThreshold(int pointerId) {
 
 // -- selection ------------------------------------------------------------------------
 
-SceneObject* EventSystem::Selected() { return state->selected; }
+SceneObject* EventSystem::Selected() { return events->selected; }
 
 void EventSystem::SetSelected(SceneObject* object) {
-    if (state->selecting || state->selected.Get() == object) return;
-    state->selecting = true;
-    Execute<IDeselectHandler>(state->selected, [](auto& handler) { handler.OnDeselect(); });
-    state->selected = object;
+    if (events->selecting || events->selected.Get() == object) return;
+    events->selecting = true;
+    Execute<IDeselectHandler>(events->selected, [](auto& handler) { handler.OnDeselect(); });
+    events->selected = object;
     Execute<ISelectHandler>(object, [](auto& handler) { handler.OnSelect(); });
-    state->selecting = false;
+    events->selecting = false;
 }
 
 static std::optional<MoveDirection> DirectionOf(Key key) {
@@ -75,46 +75,46 @@ static std::optional<MoveDirection> DirectionOf(Key key) {
 }
 
 static void MoveSelection(Key key) {
-    Execute<IMoveHandler>(state->selected, [&](auto& handler) { handler.OnMove(*DirectionOf(key)); });
+    Execute<IMoveHandler>(events->selected, [&](auto& handler) { handler.OnMove(*DirectionOf(key)); });
 }
 
 static void PressKey(Key key) {
     constexpr double Patience = 0.5;
-    if (!state->selected) return;
+    if (!events->selected) return;
     if (DirectionOf(key)) {
-        state->heldArrow = key;
-        state->nextMove = Time::RealNow() + Patience;
+        events->heldArrow = key;
+        events->nextMove = Time::RealNow() + Patience;
         MoveSelection(key);
     } else if (key == Key::Return || key == Key::KeypadEnter) {
-        Execute<ISubmitHandler>(state->selected, [](auto& handler) { handler.OnSubmit(); });
+        Execute<ISubmitHandler>(events->selected, [](auto& handler) { handler.OnSubmit(); });
     } else if (key == Key::Escape) {
-        Execute<ICancelHandler>(FindHandler<ICancelHandler>(state->selected),
+        Execute<ICancelHandler>(FindHandler<ICancelHandler>(events->selected),
                                 [](auto& handler) { handler.OnCancel(); });
     }
 }
 
 static void RepeatArrow() {
     constexpr double Pace = 0.1;
-    if (!state->heldArrow) return;
-    if (!Input::Held(*state->heldArrow)) {
-        state->heldArrow.reset();
-    } else if (Time::RealNow() >= state->nextMove) {
-        state->nextMove = Time::RealNow() + Pace;
-        MoveSelection(*state->heldArrow);
+    if (!events->heldArrow) return;
+    if (!Input::Held(*events->heldArrow)) {
+        events->heldArrow.reset();
+    } else if (Time::RealNow() >= events->nextMove) {
+        events->nextMove = Time::RealNow() + Pace;
+        MoveSelection(*events->heldArrow);
     }
 }
 
 // -- pointers --------------------------------------------------------------------------------
 
 static bool IsFingerElsewhere(const Pointer& own) {
-    return std::ranges::any_of(state->pointers, [&](const auto& one) {
+    return std::ranges::any_of(events->pointers, [&](const auto& one) {
         return one->Id() >= 0 && one.get() != &own && one->IsDown();
     });
 }
 
 static bool IsAnyFingerOverUi() {
     return std::ranges::any_of(
-        state->pointers, [](const auto& one) { return one->Id() >= 0 && one->IsDown() && one->IsOverUi(); });
+        events->pointers, [](const auto& one) { return one->Id() >= 0 && one->IsDown() && one->IsOverUi(); });
 }
 
 static void Press(Pointer& pointer) {
@@ -161,39 +161,39 @@ static void Answer(const InputStep& step) {
 }
 
 static void CancelAll() {
-    for (size_t i = 0; i < state->pointers.size(); i++) state->pointers[i]->Cancel();
+    for (size_t i = 0; i < events->pointers.size(); i++) events->pointers[i]->Cancel();
 }
 
 void EventSystem::SetEnabled(bool enabled) {
-    state->disabled += enabled ? -1 : 1;
-    if (!enabled && state->disabled == 1) CancelAll();
+    events->disabled += enabled ? -1 : 1;
+    if (!enabled && events->disabled == 1) CancelAll();
 }
 
 // A finger that is gone counts until the world has heard of its end as well.
 static void ForgetFingers() {
-    std::erase_if(state->pointers, [](const auto& one) {
+    std::erase_if(events->pointers, [](const auto& one) {
         return one->Id() >= 0 && !one->IsDown() &&
                std::ranges::find(Input::Touches(), one->Id(), &Touch::fingerId) == Input::Touches().end();
     });
 }
 
 void EventSystem::Update() {
-    for (const auto& one : state->pointers) {
+    for (const auto& one : events->pointers) {
         if (one->Id() < 0) one->Forget();
     }
     ForgetFingers();
     for (const InputStep& step : Input::Steps()) {
         bool isEnd = step.kind == InputKind::Release || step.kind == InputKind::Cancel;
-        if (state->disabled == 0 && (Application::IsFocused() || isEnd)) {
+        if (events->disabled == 0 && (Application::IsFocused() || isEnd)) {
             Answer(step);
         } else if (step.kind == InputKind::Move) {
             Demand(step.pointer).Place(step.position);
         }
     }
-    if (state->disabled > 0) return;
+    if (events->disabled > 0) return;
     // What lies under a pointer that rests may have changed.
-    for (size_t i = 0; i < state->pointers.size(); i++) {
-        Pointer& one = *state->pointers[i];
+    for (size_t i = 0; i < events->pointers.size(); i++) {
+        Pointer& one = *events->pointers[i];
         if (one.Id() == LeftButton || one.IsDown()) one.Look();
     }
     RepeatArrow();

@@ -10,7 +10,6 @@ COMPONENT(ContentSizeFitter)
 
 using Axis = RectTransform::Axis;
 constexpr Axis BothAxes[] = {Axis::Horizontal, Axis::Vertical};
-static int At(Axis axis) { return static_cast<int>(axis); }
 
 void LayoutElement::OnEnable() { LayoutRebuilder::MarkLayoutForRebuild(GetRectTransform()); }
 void LayoutElement::OnDisable() { LayoutRebuilder::MarkLayoutForRebuild(GetRectTransform()); }
@@ -69,9 +68,9 @@ struct LayoutState {
     std::vector<Ref<RectTransform>> marked, now;
     const RectTransform* rebuilding = nullptr;
 };
-static ProcessState<LayoutState> state;
+static ProcessState<LayoutState> layouts;
 
-bool LayoutRebuilder::IsPlacing() { return state->rebuilding; }
+bool LayoutRebuilder::IsPlacing() { return layouts->rebuilding; }
 
 // The outermost element whose layout depends on this one.
 static RectTransform& LayoutRoot(RectTransform& rect) {
@@ -86,10 +85,10 @@ static RectTransform& LayoutRoot(RectTransform& rect) {
 
 void LayoutRebuilder::MarkLayoutForRebuild(RectTransform& rect) {
     RectTransform& root = LayoutRoot(rect);
-    if (&root == state->rebuilding || root.isMarked) return;
+    if (&root == layouts->rebuilding || root.isMarked) return;
     if (!root.Parts().layout && !root.Parts().fitter) return;
     root.isMarked = true;
-    state->marked.emplace_back(&root);
+    layouts->marked.emplace_back(&root);
 }
 
 void LayoutRebuilder::NoteChange(RectTransform& rect) { MarkLayoutForRebuild(rect); }
@@ -107,12 +106,12 @@ static void Arrange(RectTransform& rect, Axis axis) {
 }
 
 void LayoutRebuilder::ForceRebuildLayoutImmediate(RectTransform& rect) {
-    const RectTransform* before = std::exchange(state->rebuilding, &rect);
+    const RectTransform* before = std::exchange(layouts->rebuilding, &rect);
     for (Axis axis : BothAxes) {
         LayoutUtility::Measure(rect, axis);
         Arrange(rect, axis);
     }
-    state->rebuilding = before;
+    layouts->rebuilding = before;
 }
 
 static int DepthOf(const RectTransform& rect) {
@@ -123,16 +122,16 @@ static int DepthOf(const RectTransform& rect) {
 // Outer layouts first: they decide the room of the inner ones.
 void LayoutRebuilder::RebuildMarked() {
     constexpr int Patience = 8;
-    for (int round = 0; round < Patience && !state->marked.empty(); round++) {
-        std::swap(state->marked, state->now);
-        std::erase_if(state->now, [](const auto& one) { return !one; });
-        std::ranges::stable_sort(state->now, {}, [](const auto& one) { return DepthOf(*one); });
-        for (const Ref<RectTransform>& one : state->now) {
+    for (int round = 0; round < Patience && !layouts->marked.empty(); round++) {
+        std::swap(layouts->marked, layouts->now);
+        std::erase_if(layouts->now, [](const auto& one) { return !one; });
+        std::ranges::stable_sort(layouts->now, {}, [](const auto& one) { return DepthOf(*one); });
+        for (const Ref<RectTransform>& one : layouts->now) {
             if (!one) continue;
             one->isMarked = false;
             if (one->GetObject().IsActive()) ForceRebuildLayoutImmediate(*one);
         }
-        state->now.clear();
+        layouts->now.clear();
     }
 }
 

@@ -24,6 +24,9 @@ protected:
     void OnDisable() override;
 };
 
+// The place of an axis in a vector.
+inline int At(RectTransform::Axis axis) { return static_cast<int>(axis); }
+
 struct Padding {
     float left = 0, right = 0, top = 0, bottom = 0;
     FIELDS(left, right, top, bottom)

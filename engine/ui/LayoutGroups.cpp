@@ -6,8 +6,6 @@ COMPONENT(HorizontalLayoutGroup)
 COMPONENT(VerticalLayoutGroup)
 COMPONENT(GridLayoutGroup)
 
-static int At(RectTransform::Axis axis) { return static_cast<int>(axis); }
-
 static void Put(RectTransform& child, RectTransform::Axis axis, float from, float size) {
     bool across = axis == RectTransform::Axis::Horizontal;
     child.SetInsetAndSizeFromParentEdge(across ? RectTransform::Edge::Left : RectTransform::Edge::Top, from,

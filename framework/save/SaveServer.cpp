@@ -13,18 +13,20 @@ struct ServerState {
     std::unique_ptr<ISaveInterface> saveInterface;
     double lastUpload = 0;
 };
-static ProcessState<ServerState> state;
+static ProcessState<ServerState> server;
 
-void SaveServer::BindLogin(Login login) { state->login = std::move(login); }
-ISaveInterface* SaveServer::Interface() { return state->saveInterface.get(); }
-bool SaveServer::IsLoggedIn() { return Interface() && state->login.isLoggedIn && state->login.isLoggedIn(); }
+void SaveServer::BindLogin(Login login) { server->login = std::move(login); }
+ISaveInterface* SaveServer::Interface() { return server->saveInterface.get(); }
+bool SaveServer::IsLoggedIn() {
+    return Interface() && server->login.isLoggedIn && server->login.isLoggedIn();
+}
 
 bool SaveServer::ServerInterfacesAreSetup() {
-    if (state->login.createSaveInterface) Bind(state->login.createSaveInterface());
+    if (server->login.createSaveInterface) Bind(server->login.createSaveInterface());
     return Interface();
 }
 
-void SaveServer::Bind(std::unique_ptr<ISaveInterface> one) { state->saveInterface = std::move(one); }
+void SaveServer::Bind(std::unique_ptr<ISaveInterface> one) { server->saveInterface = std::move(one); }
 
 ISaveInterface& SaveServer::Bound() {
     if (!Interface()) throw std::logic_error("[SaveSystem] There is no save interface.");
@@ -38,8 +40,8 @@ void SaveServer::DeleteObjectData(const std::string& entityName, const std::stri
 
 void SaveServer::Upload(std::span<const std::unique_ptr<BaseSaveComponent>> components, bool now) {
     if (!IsLoggedIn()) return;
-    if (!now && Time::Now() - state->lastUpload < Interface()->PeriodBetweenUploads()) return;
-    state->lastUpload = Time::Now();
+    if (!now && Time::Now() - server->lastUpload < Interface()->PeriodBetweenUploads()) return;
+    server->lastUpload = Time::Now();
     for (const auto& component : components) {
         if (component->isBackendDirty) SaveComponentDataToService(*component);
     }

@@ -41,18 +41,18 @@ struct SaveState {
 
     SaveState() { Application::OnFlush() += SaveSystem::Flush; }
 };
-static ProcessState<SaveState> state;
+static ProcessState<SaveState> saves;
 
 fs::path SaveSystem::SavePath() { return Folders::Data() / "SaveFolder"; }
-bool SaveSystem::LoadComplete() { return state->loadComplete; }
-Event<>& SaveSystem::OnLoadComplete() { return state->onLoadComplete; }
+bool SaveSystem::LoadComplete() { return saves->loadComplete; }
+Event<>& SaveSystem::OnLoadComplete() { return saves->onLoadComplete; }
 
 static fs::path FolderOf(SaveTarget target) {
-    return target == SaveTarget::Backup ? state->folder / SaveSystem::BackupFolder : state->folder;
+    return target == SaveTarget::Backup ? saves->folder / SaveSystem::BackupFolder : saves->folder;
 }
 
 BaseSaveComponent* SaveSystem::Find(std::type_index type) {
-    for (auto& component : state->components) {
+    for (auto& component : saves->components) {
         if (typeid(*component) == type) return component.get();
     }
     return nullptr;
@@ -62,26 +62,26 @@ BaseSaveComponent* SaveSystem::Find(std::type_index type) {
 
 void SaveSystem::Initialize(Components components, std::function<void()> onTimeout) {
     EndWriting();
-    state->components = std::move(components);
-    state->folder = SavePath();
-    state->loadComplete = false;
-    state->lastWrite = Time::Now();
+    saves->components = std::move(components);
+    saves->folder = SavePath();
+    saves->loadComplete = false;
+    saves->lastWrite = Time::Now();
     EnableSave();
-    if (SaveServer::ServerInterfacesAreSetup()) state->folder /= SaveServer::Interface()->SaveFolderName();
-    fs::create_directories(state->folder);
+    if (SaveServer::ServerInterfacesAreSetup()) saves->folder /= SaveServer::Interface()->SaveFolderName();
+    fs::create_directories(saves->folder);
     if (SaveServer::IsLoggedIn()) {
         std::vector<std::string> files;
-        for (auto& component : state->components) files.push_back(component->SaveFileName());
+        for (auto& component : saves->components) files.push_back(component->SaveFileName());
         SaveServer::Interface()->GetUserData(files, OnServiceLoadComplete, std::move(onTimeout));
     } else {
-        for (auto& component : state->components) Load(*component);
+        for (auto& component : saves->components) Load(*component);
         Complete();
     }
 }
 
 void SaveSystem::Complete() {
-    state->loadComplete = true;
-    state->onLoadComplete();
+    saves->loadComplete = true;
+    saves->onLoadComplete();
 }
 
 // Each component falls back alone: one bad file costs the others nothing. False when there were files and
@@ -158,7 +158,7 @@ void SaveSystem::Reload(BaseSaveComponent& component) {
 void SaveSystem::OnServiceLoadComplete(const ISaveInterface::UserData& files) {
     if (!files) throw std::runtime_error("[SaveSystem] Loading from the backend service failed.");
     bool isLost = false;
-    for (auto& component : state->components) {
+    for (auto& component : saves->components) {
         bool isHere = Load(*component);
         auto found = files->find(component->SaveFileName());
         bool isThere = found != files->end() && LoadFromServer(*component, found->second);
@@ -188,33 +188,33 @@ bool SaveSystem::LoadFromServer(BaseSaveComponent& component, const std::string&
 
 // -- writing ------------------------------------------------------------------
 
-void SaveSystem::RequestSave() { state->saveRequested |= !state->disableSave; }
+void SaveSystem::RequestSave() { saves->saveRequested |= !saves->disableSave; }
 
 void SaveSystem::RequestImmediateSave() {
     RequestSave();
-    state->immediateSaveRequested = true;
+    saves->immediateSaveRequested = true;
 }
 
 void SaveSystem::Update() {
-    if (IsWriting() || !state->saveRequested || !state->loadComplete) return;
-    bool now = state->immediateSaveRequested;
-    if (now || Time::Now() - state->lastWrite >= PeriodBetweenSaves) BeginWriting();
+    if (IsWriting() || !saves->saveRequested || !saves->loadComplete) return;
+    bool now = saves->immediateSaveRequested;
+    if (now || Time::Now() - saves->lastWrite >= PeriodBetweenSaves) BeginWriting();
     // On a clock of its own, a frame must not depend on how fast the disk is.
     if (Time::IsHeld()) EndWriting();
-    SaveServer::Upload(state->components, now);
-    state->immediateSaveRequested = false;
+    SaveServer::Upload(saves->components, now);
+    saves->immediateSaveRequested = false;
 }
 
 bool SaveSystem::IsWriting() {
-    if (!state->writing.valid()) return false;
-    if (state->writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return true;
+    if (!saves->writing.valid()) return false;
+    if (saves->writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return true;
     EndWriting();
     return false;
 }
 
 void SaveSystem::Flush() {
     EndWriting();
-    if (!state->saveRequested || !state->loadComplete) return;
+    if (!saves->saveRequested || !saves->loadComplete) return;
     BeginWriting();
     EndWriting();
 }
@@ -245,10 +245,10 @@ static std::vector<Writing> WriteAll(const fs::path& folder, std::vector<Writing
 // The documents are made here, so that they agree with each other. Packing and writing them takes longer than
 // a frame and happens beside the game.
 void SaveSystem::BeginWriting() {
-    state->saveRequested = false;
-    state->lastWrite = Time::Now();
+    saves->saveRequested = false;
+    saves->lastWrite = Time::Now();
     std::vector<Writing> all;
-    for (auto& component : state->components) {
+    for (auto& component : saves->components) {
         if (!component->isDirty) continue;
         try {
             component->UpdateSaveData();
@@ -265,12 +265,12 @@ void SaveSystem::BeginWriting() {
         }
     }
     if (!all.empty())
-        state->writing = std::async(std::launch::async, WriteAll, state->folder, std::move(all));
+        saves->writing = std::async(std::launch::async, WriteAll, saves->folder, std::move(all));
 }
 
 void SaveSystem::EndWriting() {
-    if (!state->writing.valid()) return;
-    for (Writing& one : state->writing.get()) {
+    if (!saves->writing.valid()) return;
+    for (Writing& one : saves->writing.get()) {
         if (one.failure.empty()) {
             one.component->hasSoundFile = true;
         } else {
@@ -289,11 +289,11 @@ void SaveSystem::Failed(BaseSaveComponent& component, std::string_view reason) {
 
 // -- switches and tools ---------------------------------------------------------
 
-void SaveSystem::EnableSave() { state->disableSave = false; }
+void SaveSystem::EnableSave() { saves->disableSave = false; }
 
 void SaveSystem::DisableSave() {
-    state->disableSave = true;
-    state->saveRequested = false;
+    saves->disableSave = true;
+    saves->saveRequested = false;
 }
 
 void SaveSystem::ResetAllSaves() {
@@ -308,12 +308,12 @@ void SaveSystem::ClearAllDirectoriesAndFiles() {
 
 void SaveSystem::Reset() {
     EndWriting();
-    state->loadComplete = false;
-    state->components.clear();
+    saves->loadComplete = false;
+    saves->components.clear();
 }
 
 Routine SaveSystem::ClearServerSave(std::function<void()> done) {
-    for (auto& component : state->components) {
+    for (auto& component : saves->components) {
         component->CreateNewSaveObject();
         component->SetDirty();
     }

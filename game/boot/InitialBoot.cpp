@@ -38,7 +38,8 @@ class InitialBoot : public Component {
         LoadScene(SceneEnum::MainLoading);
     }
 
-    // They hear what the game's services say as they start: a session begins, somebody is logged in.
+    // The online services hear what the game's services say as they start: a session begins, somebody is
+    // logged in.
     static void InitOnlineServices() {
         ServerManager::InstantiateAndInitialize();
         AnalyticsManager::InstantiateAndInitialize();

@@ -3,6 +3,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Files.h"
 #include "engine/scene/Template.h"
+#include "engine/text/Icons.h"
 #include "framework/audio/AudioContextResources.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/fighters/CharacterData.h"
@@ -158,6 +159,7 @@ std::vector<std::string> CheckContent() {
     CheckTranslations(mistakes);
     CheckWordsOfScreens(mistakes);
     CheckSoundIds(mistakes);
+    std::ranges::move(Icon::Mistakes(), std::back_inserter(mistakes));
     return mistakes;
 }
 

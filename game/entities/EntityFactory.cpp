@@ -14,12 +14,12 @@ namespace keepfront {
 
 COMPONENT(EntityFactory)
 
-static ProcessState<Ref<EntityFactory>> instance;
+static ProcessState<Ref<EntityFactory>> factory;
 
-EntityFactory& EntityFactory::Instance() { return **instance; }
+EntityFactory& EntityFactory::Instance() { return **factory; }
 
 void EntityFactory::OnWake() {
-    *instance = this;
+    *factory = this;
     cachingEntitiesAnchor = SceneObject::Create("Cached", &GetTransform());
     cachingEntitiesAnchor->SetActive(false);
 }

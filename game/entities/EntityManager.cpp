@@ -228,9 +228,11 @@ void EntityManager::Clear() {
     entityStarted = false;
     StopAllSpawnRoutines();
     PurgeRoundEntities();
+    isRunOver = true;
     for (GameEntity* entity : All()) {
         if (entities.Contains(entity->selfId)) RemoveAndDestroy(*entity);
     }
+    isRunOver = false;
     LaethissaEntity::CleanStaticData();
     EntityFactory::Instance().ResetCharacterCaching();
     PoolManager::UnloadAssets();

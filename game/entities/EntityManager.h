@@ -11,7 +11,7 @@ namespace keepfront {
 // characters come, GameSpeed knows how fast the game runs.
 class EntityManager : public MonoSingleton<EntityManager>, public CharacterSpawner, public IMessageObserver {
 public:
-    // Both hold and continue the whole wave. What a pause lasts is never made up for.
+    // Start and stop continue and hold the whole wave. What a pause lasts is never made up for.
     void StartTheEntityUpdater();
     void StopTheEntityUpdater();
     bool IsPaused() const override { return !updater.IsRunning(); }

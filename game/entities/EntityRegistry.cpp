@@ -47,7 +47,7 @@ void EntityRegistry::RemoveEntity(GameEntity& entity) {
     if (building) ZoneManager::Instance()->RemoveBuilding(*building, building->Reach());
     TakeOut(entity);
     if (!building) return;
-    MessageRelay::Dispatch(GameplayEvent::OnBuildingRemove, {building});
+    MessageRelay::Dispatch(GameplayEvent::OnBuildingRemove, {building, isRunOver});
     OnBuildingEntityUpdate();
 }
 

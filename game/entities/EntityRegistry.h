@@ -71,6 +71,7 @@ public:
 protected:
     ~EntityRegistry() = default;
     bool entityStarted = false;  // the wave's frame loop runs
+    bool isRunOver = false;      // and everything goes with it
 
     OrderedMap<int32_t, GameEntity*> entities;  // by selfId
     OrderedSet<GameEntity*> entitiesToUpdate;

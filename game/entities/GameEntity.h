@@ -81,7 +81,7 @@ public:
     virtual void EntityStart() {}  // before its first frame
     virtual void CleanUp();        // when it goes
 
-    // Both may come twice.
+    // Coming and going may each be told twice.
     virtual void EntityAddedToWorld() {}
     virtual void EntityRemovedFromWorld() {}
     // With the wave's frame loop.
@@ -118,7 +118,7 @@ public:
     // Without a source when an effect kills it, or when its path is done.
     virtual void Dead(GameEntity* sourceEntity, bool isPathDone);
 
-    // Both strike with the health they had before; once a frame for each pair.
+    // The two strike each other with the health they had before; once a frame for each pair.
     void CollisionWith(GameEntity& collidedEntity);
     virtual void CollisionHit(GameEntity& /*collidedEntity*/) {}
 
@@ -169,7 +169,7 @@ public:
     Effects GetCompleteListOfAppliedGameEffects(bool onlyConfirmedEffect);
     virtual std::vector<const IGameEffectParent*> GetCompleteListOfAppliedGameEffectSources();
 
-    // Both steps together apply everything afresh, after the entity has changed.
+    // The first two steps together apply everything afresh, after the entity has changed.
     void RecalculateAllGameEffectsCleanUpStep();
     void RecalculeAllGameEffectsUpdateStep();
     void UpdateChildOfanotherBuildingEffect();

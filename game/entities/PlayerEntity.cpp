@@ -14,18 +14,18 @@
 
 namespace keepfront {
 
-static ProcessState<Ref<PlayerEntity>> instance;
+static ProcessState<Ref<PlayerEntity>> player;
 
 PlayerEntity& PlayerEntity::GetInstance() {
-    if (!*instance) *instance = SceneObject::Create("PlayerEntity")->Add<PlayerEntity>();
-    return **instance;
+    if (!*player) *player = SceneObject::Create("PlayerEntity")->Add<PlayerEntity>();
+    return **player;
 }
 
 void PlayerEntity::RemoveInstance() {
-    if (!*instance) return;
-    (*instance)->CleanUp();  // at once: the next run may begin in this very frame
-    EntityManager::Instance()->RemoveAndDestroy(**instance);
-    *instance = nullptr;
+    if (!*player) return;
+    (*player)->CleanUp();  // at once: the next run may begin in this very frame
+    EntityManager::Instance()->RemoveAndDestroy(**player);
+    *player = nullptr;
 }
 
 void PlayerEntity::Initialization() {

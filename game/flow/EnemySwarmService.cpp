@@ -151,7 +151,7 @@ std::vector<EnemySwarmService::ComputedSwarm> EnemySwarmService::GetEnemySwarmsI
     return std::move(purchase.bought);
 }
 
-// They belong to no threat, and cost the wave nothing.
+// Extra swarms belong to no threat, and cost the wave nothing.
 void EnemySwarmService::AddExtraSwarms(Purchase& purchase, int32_t wave) {
     static const ThreatLevelData none;
     for (const ExtraThreatData& threat : GlobalSettingsData::Instance().ExtraThreats()) {

@@ -4,12 +4,9 @@
 #include "engine/core/Preferences.h"
 #include "engine/core/ProcessState.h"
 #include "framework/messaging/MessageRelay.h"
-#include "game/Services.h"
-#include "game/board/ZoneManager.h"
 #include "game/data/signals/RunReports.h"
 #include "game/data/signals/RunningGame.h"
-#include "game/flow/GameRoundService.h"
-#include "game/meta/ProgressDataService.h"
+#include "game/flow/RunParts.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
 
@@ -41,7 +38,6 @@ void FtueManager::BlockConfirmation(bool isBlocked) {
 
 Event<bool>& FtueManager::Pause() { return state->pause; }
 
-static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
 static PointOfInterestService& Points() { return Services::PointOfInterestService(); }
 
 FtueState::FtueState() {

@@ -6,11 +6,14 @@
 #include "engine/ui/EventSystem.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/logging/LoggingExtensions.h"
+#include "framework/messaging/MessageRelay.h"
 #include "framework/util/ActionExtensions.h"
 #include "game/Services.h"
 #include "game/board/FogOfWar.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/signals/AnalyticsEventType.h"
 #include "game/data/signals/CameraControl.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/data/signals/RunReports.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
@@ -19,6 +22,7 @@
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/flow/placing/PlaceTheNewBuildingContext.h"
 #include "game/flow/placing/SelectBuildingContext.h"
 #include "game/flow/rewards/SpecialRewardContext.h"
@@ -26,6 +30,7 @@
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsDataService.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rewards/SpecialRewardService.h"
@@ -121,6 +126,33 @@ Routine GamePlayContextService::ReturnToMainMenu(bool shouldReload) {
     RunReports::Instance().onRunLeft(previous.CompleteType == MainLoopContextCompleteType::Win &&
                                      !previous.ComesFromFTUE);
     StartMainContext(previous);
+}
+
+// The run ends as any lost one.
+void GamePlayContextService::GiveUp() {
+    EntityManager::Instance()->StartTheEntityUpdater();
+    MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
+    Services::WaveScoreService().DetectForfeit();
+    GameEntity& hq = *Services::GameRoundService().hq;
+    hq.ApplyDamage(1500000, &hq, 1, true);
+}
+
+void GamePlayContextService::GoToTitle() {
+    Services::SkillService().ExpertScore = 0;
+    if (FtueManager::IsActive()) {
+        MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::FTUE_REPLAY_SKIP});
+    }
+    Routines::Start(ReturnToMainMenu(true));
+}
+
+// The lessons count as a won run.
+void GamePlayContextService::SkipLessons() {
+    FtueManager::SkipTutorials();
+    Services::UnlockablesService().UpdateVictoryCount(1);
+    Services::ProgressDataService().Clean();
+    Services::ProgressDataService().Save();
+    MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::FTUE_SKIP});
+    Routines::Start(ReturnToMainMenu(false));
 }
 
 // What reverts itself goes first, while what it has changed is still there.

@@ -24,6 +24,11 @@ public:
     // Leaves the run, wherever it stands. The title comes with what was saved last, unless what has changed
     // since then counts.
     Routine ReturnToMainMenu(bool shouldReload);
+    // What the player may do about his run from the menu: let the headquarters fall, go back to the title and
+    // on from the last save another time, or have no lessons any more.
+    void GiveUp();
+    void GoToTitle();
+    void SkipLessons();
     // Takes down what a run has brought. A run tried again keeps its challenges.
     void LeaveRun(bool isRetry);
     bool CanBePaused() const;

@@ -1,22 +1,18 @@
-#include "game/flow/GameRoundService.h"
-
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/time/TimeManager.h"
-#include "game/Services.h"
 #include "game/data/player/FactionData.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/RunningGame.h"
-#include "game/entities/EntityManager.h"
 #include "game/flow/Breakthroughs.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/WaveScoreService.h"
 #include "game/flow/placing/SelectBuildingContext.h"
 #include "game/flow/run/RunDisplay.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rewards/SpecialRewardService.h"
@@ -28,7 +24,6 @@
 namespace keepfront {
 
 static const GeneralSettingsData& Settings() { return GlobalSettingsData::Instance().generalSettings; }
-static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
 
 Routine GameRoundService::Initialize(const Dependencies&) {
     RunningGame& game = RunningGame::Get();
@@ -39,10 +34,15 @@ Routine GameRoundService::Initialize(const Dependencies&) {
     game.faction = [this] { return currentFactionType; };
     game.hero = [this] { return currentHeroType; };
     game.nextNestZones = [this]() -> auto& { return nextNestZoneTypes; };
-    game.hqHit = [this] { HqHit(); };
+    hit = game.hqHit.Add([this] { HqHit(); });
     hqTension = Settings().tensionMinimum;
     previousTimeStamp = TimeManager::CurrentTime();
     co_await NextFrame{};
+}
+
+void GameRoundService::Dispose() {
+    RunningGame::Get().hqHit.Remove(hit);
+    Reset();
 }
 
 const RunData& GameRoundService::RunData() const { return *GlobalSettingsData::Instance().runData; }

@@ -22,7 +22,7 @@ public:
     static constexpr int32_t EXTENTED_PLAY_ROUND = 36;
 
     Routine Initialize(const Dependencies& dependencies) override;
-    void Dispose() override { Reset(); }
+    void Dispose() override;
 
     int32_t roundIndex = 0;  // from 0: in it wave roundIndex + 1 is fought
     bool isWaveInProgress = false, isEndlessMode = false, automaticNextWave = false;
@@ -69,6 +69,7 @@ public:
 private:
     std::vector<std::unique_ptr<RecurringTransaction>> recurringTransactions;
     bool hqHit = false;
+    Subscription hit = 0;
     DateTime previousTimeStamp;
     RoutineHandle wave, eachSecond;
 

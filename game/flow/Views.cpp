@@ -43,6 +43,8 @@ bool Views::IsOpen(int32_t view) {
     return Find(view) || (IsDrawn(view) && ViewManager::Instance().IsViewActive(view));
 }
 
+bool Views::IsRewardOpen() { return IsOpen(ViewId::WaveEndView) || IsOpen(ViewId::SpecialRewardView); }
+
 std::any* Views::Find(int32_t view) {
     auto found = waiting->open.find(view);
     return found == waiting->open.end() ? nullptr : &found->second;

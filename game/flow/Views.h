@@ -25,6 +25,8 @@ public:
     static void Close(int32_t view);
     static bool IsOpen(int32_t view);
     static bool IsDrawn(int32_t view);  // somebody has written it
+    // While the player chooses a reward he may look at the board, but neither buys nor sells.
+    static bool IsRewardOpen();
 
     // Of a view that waits here; otherwise nothing.
     template <class T>

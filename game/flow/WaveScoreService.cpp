@@ -14,13 +14,15 @@ namespace keepfront {
 
 Routine WaveScoreService::Initialize(const Dependencies&) {
     save = SaveSystem::GetComponent<WaveScoreSaveComponent>();
-    RunningGame::Get().foeKilled = [this](auto& labels) { RegisterEnemyKilled(labels); };
+    killed = RunningGame::Get().foeKilled.Add([this](auto& labels) { RegisterEnemyKilled(labels); });
     RunningGame::Get().scoreWave = [this] {
         InitializePresaveScore();
         RequestScoreCalculation();
     };
     co_await NextFrame{};
 }
+
+void WaveScoreService::Dispose() { RunningGame::Get().foeKilled.Remove(killed); }
 
 void WaveScoreService::RequestSave() {
     if (Services::ProgressDataService().ProgressSaveData().IsSaveAllowed) save->SetDirty();

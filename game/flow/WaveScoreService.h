@@ -15,7 +15,7 @@ class WaveScoreSaveComponent;
 class WaveScoreService final : public IService {
 public:
     Routine Initialize(const Dependencies& dependencies) override;
-    void Dispose() override {}
+    void Dispose() override;
 
     void OnStartNewGame();
     void OnWaveRoundStart();
@@ -35,6 +35,7 @@ public:
 
 private:
     WaveScoreSaveComponent* save = nullptr;
+    Subscription killed = 0;
     std::array<int32_t, 7> currentWaveEnemiesKilledPerTier{};
     float hQHpOnStart = 0, hQDamageReceived = 0;
     bool hasForfeited = false;

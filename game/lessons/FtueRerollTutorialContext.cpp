@@ -1,18 +1,16 @@
 #include "game/lessons/FtueRerollTutorialContext.h"
 
-#include "game/Services.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rules/RandomService.h"
 
 namespace keepfront {
 
-static constexpr const char *REROLL = "Ftue_Btn_Reroll", *CONFIRM = "Ftue_Btn_Confirm",
+static constexpr const char *REROLL = "Ftue_Btn_Reroll", *CONFIRM_ZONE = "Ftue_Btn_Confirm",
                             *ROTATE = "Ftue_Btn_Rotate", *RECONNAISSANCE = "Ftue_Reconnaissance";
 
-constexpr int32_t bundleState = 5992, rerolledZoneState = 1001;
+constexpr int32_t rerollBundleState = 5992, rerolledZoneState = 1001;
 
-static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
 // The one that the reroll deals. Ids that begin so are those of straight zones.
 static bool IsRerolled() { return Save().ZoneToPlace.ZoneId.find("ZoneL") != std::string::npos; }
 
@@ -25,7 +23,7 @@ void FtueRerollTutorialContext::GetZoneExcludeShapes(OrderedSet<ZoneShape>& excl
 Routine FtueRerollTutorialContext::ExecuteCode() {
     Report("FTUE_Wave04_Start");
     if (!IsRerolled()) FtueManager::CurrencyVisualState(false, false);
-    RandomService::SetSeedByType(RandomType::Bundle, bundleState);
+    RandomService::SetSeedByType(RandomType::Bundle, rerollBundleState);
     if (!Save().ZonePlaced) co_await RerollTutorial();
     co_await GetReady();
     co_await ReinforcementSection();
@@ -51,7 +49,7 @@ Routine FtueRerollTutorialContext::RerollTutorial() {
     FreezeCamera(true);
     rerollPressed = rerollStarted = IsRerolled();
     if (!rerollPressed) {
-        Hide(CONFIRM);
+        Hide(CONFIRM_ZONE);
         Hide(ROTATE);
         FtueManager::BlockConfirmation(true);
         co_await ShowTheZone();
@@ -68,7 +66,7 @@ Routine FtueRerollTutorialContext::RerollTutorial() {
         Highlight(RECONNAISSANCE, false);
         StopPointing();
         Hide(REROLL);
-        Show(CONFIRM);
+        Show(CONFIRM_ZONE);
         Show(ROTATE);
         FtueManager::BlockConfirmation(false);
     }

@@ -9,7 +9,7 @@
 
 namespace keepfront {
 
-static constexpr const char *WAVE_INDICATOR = "Ftue_WaveIndicator", *CLOSE = "Ftue_ThreatReport_Close";
+static constexpr const char *WAVE_INDICATOR = "Ftue_WaveIndicator", *CLOSE_REPORT = "Ftue_ThreatReport_Close";
 
 static bool IsReportOpen() { return Views::IsOpen(ViewId::ThreatReportView); }
 
@@ -60,8 +60,8 @@ Routine FtueThreatTutorialContext::ThreatReportTutorial() {
     }
     Revert("FtueBlockAllBuilding");
     Allow(WAVE_INDICATOR);
-    Allow(CLOSE);
-    PointAt(CLOSE);
+    Allow(CLOSE_REPORT);
+    PointAt(CLOSE_REPORT);
     while (IsReportOpen()) co_await FrameEnd{};
     StopPointing();
     ShowHand(true);
@@ -70,7 +70,7 @@ Routine FtueThreatTutorialContext::ThreatReportTutorial() {
 
 // Until the player has pressed one of those that the arrows show.
 Routine FtueThreatTutorialContext::ReadTheReport() {
-    Block(CLOSE);
+    Block(CLOSE_REPORT);
     co_await RealSeconds(0.5f);
     co_await ShowBubble("FtueWave4ThreatIntroBubble");
     Report("FTUE_Wave03_Step02_ThreatDialogue01");

@@ -21,7 +21,7 @@ static constexpr const char *COST_TAG = "Ftue_BP_CostTag", *SUPPLY = "Ftue_Hud_S
                             *RESOURCES = "Ftue_Hud_Resources", *CONFIRM = "FTUE_ConfirmBtn";
 
 // Three crates, each with two towers of a simple kind.
-constexpr int32_t bundleState = 3900;
+constexpr int32_t firstBundleState = 3900;
 
 // Beside the path, and what is looked at meanwhile.
 static const GlobalizedTilePos ghostPlace(-1, 5), viewPlace(1, 5);
@@ -45,7 +45,7 @@ Routine FtueWave1Context::ExecuteCode() {
     Hide(RESOURCES);
     Hide("Ftue_Btn_Doctrines");
     FreezeCamera(true);
-    RandomService::SetSeedByType(RandomType::Bundle, bundleState);
+    RandomService::SetSeedByType(RandomType::Bundle, firstBundleState);
     while (!isWelcomed) co_await FrameEnd{};
     Apply("FtueReinforcementTutorial");
     Apply("FtueBlockAllBuilding");

@@ -1,22 +1,19 @@
 #include "game/lessons/FtueWave2Context.h"
 
-#include "game/Services.h"
-#include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rules/RandomService.h"
 
 namespace keepfront {
 
-static constexpr const char *CLOSE = "Ftue_Building_Close", *UPGRADE = "Ftue_Btn_Upgrade",
+static constexpr const char *CLOSE_PANEL = "Ftue_Building_Close", *UPGRADE = "Ftue_Btn_Upgrade",
                             *UPGRADE_CONFIRM = "Ftue_Btn_Upgrade_Confirm",
                             *BLOCK_BUILDINGS = "FtueBlockAllBuilding";
 
 // A bend that fits after a turn, and crates worth taking.
-constexpr int32_t zoneState = 5, bundleState = 1111;
+constexpr int32_t zoneState = 5, secondBundleState = 1111;
 
-static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
 static HQEntity* HQ() { return EntityManager::Instance()->GetHQEntity(); }
 static bool IsPanelOpen() { return Views::IsOpen(ViewId::BuildingView); }
 
@@ -29,7 +26,7 @@ Routine FtueWave2Context::ExecuteCode() {
     FtueManager::SetHQCenterOnFtue(true);
     FtueManager::CurrencyVisualState(false, false);
     if (Save().ZoneToPlace.ZoneId.empty()) RandomService::SetSeedByType(RandomType::Zone, zoneState);
-    RandomService::SetSeedByType(RandomType::Bundle, bundleState);
+    RandomService::SetSeedByType(RandomType::Bundle, secondBundleState);
     Apply(BLOCK_BUILDINGS);
     Apply("FtueForceThreat");
     Apply("FtueReinforcementForWave2");
@@ -86,11 +83,11 @@ Routine FtueWave2Context::UpgradeTutorial() {
         co_await BuyAnUpgrade();
     }
     Report("FTUE_Wave02_Step08_UpgradeConfirm");
-    Show(CLOSE);
-    Highlight(CLOSE, true);
-    PointAt(CLOSE);
+    Show(CLOSE_PANEL);
+    Highlight(CLOSE_PANEL, true);
+    PointAt(CLOSE_PANEL);
     while (IsPanelOpen()) co_await FrameEnd{};
-    Highlight(CLOSE, false);
+    Highlight(CLOSE_PANEL, false);
 
     Revert(BLOCK_BUILDINGS);
     Apply(BLOCK_BUILDINGS);
@@ -112,7 +109,7 @@ Routine FtueWave2Context::SelectTheHeadquarters() {
 
 // The panel stays until something is bought.
 Routine FtueWave2Context::BuyAnUpgrade() {
-    Hide(CLOSE);
+    Hide(CLOSE_PANEL);
     Block("Ftue_Btn_ActiveMods");
     co_await RealSeconds(0.5f);
     co_await ShowBubble("FtueWave2UpgradeBubble2");

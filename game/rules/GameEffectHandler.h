@@ -48,7 +48,7 @@ public:
 
     void UpdateChildOfanotherBuildingEffect();
     void UpdateAllScalableGameEffects(ScaleType type);
-    // Both together apply everything afresh, after the parent has changed.
+    // The two steps together apply everything afresh, after the parent has changed.
     void RecalculateCleanUpStep();
     void RecalculateUpdateStep();
 

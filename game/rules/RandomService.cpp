@@ -14,7 +14,7 @@ using Converter = CustomTextNumberConverter;
 namespace {
 struct Streams {
     std::string gameId;
-    // They get their states in this order.
+    // The streams get their states in this order.
     OrderedMap<RandomType, int32_t> states{{RandomType::Generic, 0},
                                            {RandomType::Bundle, 0},
                                            {RandomType::Zone, 0},

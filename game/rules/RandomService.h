@@ -44,7 +44,7 @@ public:
 
     // From 0 to 0.9999.
     static float GetValue(RandomType type);
-    // Both ends included; the real numbers reach a hundredth farther.
+    // From start to end, both included; the real numbers reach a hundredth farther.
     static int32_t Range(RandomType type, int32_t start, int32_t end);
     static float Range(RandomType type, float start, float end);
     static int32_t Range(RandomType type, const CorvaneRangeInt& range) {

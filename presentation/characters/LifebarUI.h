@@ -20,7 +20,7 @@ public:
     void OnShieldDamage(float ratio);
     void Reset();
 
-    // Both parts of the bar: what is shown of it now, and what is left.
+    // A part of the bar, the health or the shield: what is shown of it now, and what is left.
     struct Ratio {
         float from = 1, target = 1;
         double since = 0;

@@ -10,7 +10,7 @@ namespace keepfront {
 namespace {
 
 ENUM(Weather, Calm, Storm)
-ENUM(Harbour, Open, Closed)
+ENUM(Port, Open, Closed)
 
 static std::vector<std::string> journal;
 static std::vector<std::string> TakeJournal() { return std::exchange(journal, {}); }
@@ -21,11 +21,11 @@ struct Watchman : IMessageObserver {
     std::function<void(const Message&)> act = [](const Message&) {};
 
     explicit Watchman(std::string name) : name(std::move(name)) {
-        MessageRelay::Register<Weather, Harbour>(this);
+        MessageRelay::Register<Weather, Port>(this);
     }
     void HandleMessage(const Message& message, const std::vector<Boxed>&) override {
         auto weather = message.As<Weather>();
-        std::string_view text = weather ? NameOf(*weather) : NameOf(*message.As<Harbour>());
+        std::string_view text = weather ? NameOf(*weather) : NameOf(*message.As<Port>());
         journal.push_back(name + " " + std::string(text));
         act(message);
     }
@@ -39,7 +39,7 @@ TEST(MessageRelay, DeliversInOrderThroughNestedDispatchRemovalAndFailure) {
 
     a.act = [&](const Message& message) {
         if (message == Weather::Storm) {
-            MessageRelay::Dispatch(Harbour::Closed);
+            MessageRelay::Dispatch(Port::Closed);
             journal.push_back("a is back");
         }
     };
@@ -57,12 +57,12 @@ TEST(MessageRelay, DeliversInOrderThroughNestedDispatchRemovalAndFailure) {
 
     a.act = [&](const Message& message) {
         if (message != Weather::Storm) return;
-        MessageRelay::Dispatch(Harbour::Open);
+        MessageRelay::Dispatch(Port::Open);
         throw std::runtime_error("fell asleep");
     };
     EXPECT_THROW(MessageRelay::Dispatch(Weather::Storm), std::runtime_error);
     TakeJournal();
-    MessageRelay::Unregister<Harbour>(&b);
+    MessageRelay::Unregister<Port>(&b);
     MessageRelay::UnregisterFromAll(late.get());
     MessageRelay::Dispatch(Weather::Calm);
     EXPECT_EQ(TakeJournal(), (Journal{"a Open", "a Calm", "b Calm"}));
@@ -105,22 +105,22 @@ TEST(ApplicationStateMonitor, TellsTheRelay) {
                                        "ApplicationFocusGained"}));
 }
 
-struct Lantern : Component {
+struct Beacon : Component {
     void Light() { journal.push_back(GetObject().name); }
     ACTIONS(Light)
 };
-COMPONENT(Lantern)
+COMPONENT(Beacon)
 
 TEST(GameEvent, LightsTheLastListenerFirstAfterRealTime) {
     Stage stage;
     auto lanterns =
         Template::FromText(R"({"components": [{"type": "GameEventPublisher", "gameEvent": "dusk"}],
         "children": [
-            {"name": "first", "components": [{"type": "Lantern"}, {"type": "GameEventListener",
+            {"name": "first", "components": [{"type": "Beacon"}, {"type": "GameEventListener",
                 "gameEvent": "dusk", "response": [{"target": "first", "action": "Light"}]}]},
-            {"name": "second", "components": [{"type": "Lantern"}, {"type": "GameEventListener",
+            {"name": "second", "components": [{"type": "Beacon"}, {"type": "GameEventListener",
                 "gameEvent": "dusk", "response": [{"target": "second", "action": "Light"}]}]},
-            {"name": "slow", "components": [{"type": "Lantern"}, {"type": "GameEventListener",
+            {"name": "slow", "components": [{"type": "Beacon"}, {"type": "GameEventListener",
                 "gameEvent": "dusk", "waitDuration": 0.5, "response": [{"target": "slow", "action": "Light"}]}]}
         ]})",
                            "lanterns.json");

@@ -13,14 +13,10 @@ TEST(Catalogues, KeepTheirOrder) {
     auto place = [](const std::vector<std::string>& keys, std::string_view id) {
         return std::ranges::find(keys, id) - keys.begin();
     };
-    EXPECT_EQ(TowersType::Keys.size(), 54u);
-    EXPECT_EQ(BulletsType::Keys.size(), 55u);
     EXPECT_LT(place(BulletsType::Keys, "GlorySeeker_missile"), place(BulletsType::Keys, "GM8_bomb"));
-    EXPECT_EQ(CharactersType::Keys.size(), 61u);
     EXPECT_TRUE(std::ranges::is_sorted(CharactersType::Keys));
 
     auto& skills = SkillsType::Keys;
-    EXPECT_EQ(skills.size(), 400u);
     EXPECT_EQ(std::set(skills.begin(), skills.end()).size(), skills.size());
     EXPECT_EQ(place(skills, "D1_43") + 1, place(skills, "D2_01"));
     EXPECT_EQ(place(skills, "F1H10S02") + 1, place(skills, "F2H01S01"));

@@ -15,7 +15,9 @@ namespace keepfront {
 
 TEST(Content, HasNoMistakes) {
     Stage stage;
-    EXPECT_THAT(CheckContent(), testing::IsEmpty());
+    std::string mistakes;
+    for (const std::string& mistake : CheckContent()) mistakes += mistake + "\n";
+    if (!mistakes.empty()) ADD_FAILURE() << mistakes;
 }
 
 TEST(Content, IsFoundById) {
@@ -102,6 +104,7 @@ TEST(Content, EachMistakeHasItsLine) {
     Replace(copy / "weapons.json", "\"rateOfFire\"", "\"rateOfFier\"");
     Replace(copy / "heroes.json", "\"F1H02\"", "\"F1H01\"");
     Replace(copy / "texts/en.json", "\"hint\": \"Any tower will do.\"", "\"hnit\": \"Any tower will do.\"");
+    WriteFile(copy / "icons/wave.svg", "<svg viewBox='0 0 8 8'><path d='M0 0Q4 8 8 0'/></svg>");
     for (const std::string& language : Texts::Languages()) {
         if (language != "en") std::filesystem::remove(copy / "texts" / (language + ".json"));
     }
@@ -121,8 +124,9 @@ TEST(Content, EachMistakeHasItsLine) {
             "skills/doctrines-1.json: D1_01.effects[0]: 'dgm' is none of the effects",
             "skills/heroes.json: F2H03S01.effects[0]: a skill is nobody itself: tell whom it reaches",
             "weapons.json: AssaultTeam_Launcher.rateOfFier: no such field",
-            "heroes.json: F1H01: written twice", "heroes: F1H02: missing",
-            "texts/en.json: Characters.F01.hint: missing", "texts/de.json: UI.SendWave: missing",
+            "icons/wave.svg: 'Q' can't be drawn, only M, L, H, V and Z", "heroes.json: F1H01: written twice",
+            "heroes: F1H02: missing", "texts/en.json: Characters.F01.hint: missing",
+            "texts/de.json: UI.SendWave: missing",
             "texts/de.json: UI.SendWaves: there is no such English text",
             "texts/de.json: UI.WaveExterminated: its {0} or <sprite> are not those of the English text",
             "texts/de.json: UI.WavesText: its {0} or <sprite> are not those of the English text"));

@@ -8,7 +8,7 @@ namespace keepfront {
 namespace {
 
 using Tell = GameplayUnlockMessages;
-using Event = GameplayUnlockEvent;
+using Progress = GameplayUnlockEvent;
 using Kind = GameplayUnlockCondition;
 
 struct CountingCase {
@@ -18,25 +18,25 @@ struct CountingCase {
     float progress;
 };
 
-static UnlockableConditionData Condition(Event event, Kind kind, float target) {
+static UnlockableConditionData Condition(Progress event, Kind kind, float target) {
     return {.unlockEvent = event, .unlockCondition = kind, .targetValue = target};
 }
 
 TEST(UnlockCondition, CountsWhatItsMessagesTell) {
     Stage stage;
-    auto towers = Condition(Event::OnBuildingPlaced, Kind::BuildingType, 3);
+    auto towers = Condition(Progress::OnBuildingPlaced, Kind::BuildingType, 3);
     towers.buildingType = "CB01";
     auto standing = towers;
-    standing.unlockEvent = Event::OnExpeditionEnd;
-    auto spent = Condition(Event::OnCurrencySpent, Kind::CurrencyType, 1000);
+    standing.unlockEvent = Progress::OnExpeditionEnd;
+    auto spent = Condition(Progress::OnCurrencySpent, Kind::CurrencyType, 1000);
     spent.currencyType = "Any";
-    auto income = Condition(Event::OnProductionGained, Kind::Production, 100);
+    auto income = Condition(Progress::OnProductionGained, Kind::Production, 100);
     income.currencyType = "Supply";
     auto earned = income;
-    earned.unlockEvent = Event::OnCurrencyGained;
-    auto hero = Condition(Event::OnExpeditionWin, Kind::Hero, 1);
+    earned.unlockEvent = Progress::OnCurrencyGained;
+    auto hero = Condition(Progress::OnExpeditionWin, Kind::Hero, 1);
     hero.hero = "F1H01";
-    auto any = Condition(Event::OnEnemyDestroyed, Kind::EnemyType, 2);
+    auto any = Condition(Progress::OnEnemyDestroyed, Kind::EnemyType, 2);
     any.enemyType = "Any";
 
     const CountingCase cases[] = {
@@ -71,23 +71,24 @@ TEST(UnlockCondition, CountsWhatItsMessagesTell) {
              Tell::IncomePaid(CurrencyType::Tech, 1);
          },
          42},
-        {"another difficulty", Condition(Event::OnExpeditionWin, Kind::DifficultyLevel, 2),
+        {"another difficulty", Condition(Progress::OnExpeditionWin, Kind::DifficultyLevel, 2),
          [] { Tell::ExpeditionWon("F1H01", 4); }, 0},
-        {"a difficulty's value, not its level", Condition(Event::OnExpeditionWin, Kind::DifficultyLevel, 2),
+        {"a difficulty's value, not its level",
+         Condition(Progress::OnExpeditionWin, Kind::DifficultyLevel, 2),
          [] { Tell::ExpeditionWon("F1H01", 3); }, 2},
-        {"a win counts once", Condition(Event::OnExpeditionWin, Kind::None, 9),
+        {"a win counts once", Condition(Progress::OnExpeditionWin, Kind::None, 9),
          [] { Tell::ExpeditionWon("F1H01", 3); }, 1},
         {"a win with a hero", hero, [] { Tell::ExpeditionWon("F1H01", 1); }, 1},
-        {"the wave that is done", Condition(Event::OnWaveEnd, Kind::Wave, 8),
+        {"the wave that is done", Condition(Progress::OnWaveEnd, Kind::Wave, 8),
          [] { Tell::WaveEnded("F1H01", 4); }, 5},
         {"nothing beyond the target", any,
          [] {
              for (int i = 0; i < 5; i++) Tell::EnemyDestroyed("F01");
          },
          2},
-        {"one doctrine, one step", Condition(Event::OnDoctrineGained, Kind::DoctrinesOwned, 9),
+        {"one doctrine, one step", Condition(Progress::OnDoctrineGained, Kind::DoctrinesOwned, 9),
          [] { Tell::DoctrineGained("D1_01"); }, 1},
-        {"health given back", Condition(Event::OnHQRepaired, Kind::RepairedAmount, 100),
+        {"health given back", Condition(Progress::OnHQRepaired, Kind::RepairedAmount, 100),
          [] { Tell::HQRepaired(12.5f); }, 12.5f},
     };
     for (const CountingCase& one : cases) {
@@ -209,7 +210,7 @@ TEST_F(Unlocks, CanAllBeReached) {
             auto wanted = [](const std::string& name) { return name == "Any" ? std::string("X") : name; };
             for (int i = 0; i < 3000 && !condition->IsMet(); i++) {
                 Tell::WaveEnded(condition->Hero, i);
-                if (!condition->Hero.empty() || condition->UnlockEvent == Event::OnExpeditionWin)
+                if (!condition->Hero.empty() || condition->UnlockEvent == Progress::OnExpeditionWin)
                     Tell::ExpeditionWon(condition->Hero, 1 + i % 6);
                 if (!condition->BuildingType.empty()) Tell::BuildingPlaced(wanted(condition->BuildingType));
                 if (!condition->EnemyType.empty()) Tell::EnemyDestroyed(wanted(condition->EnemyType));
@@ -217,9 +218,9 @@ TEST_F(Unlocks, CanAllBeReached) {
                     Tell::NeutralBuildingDiscovered(wanted(condition->NeutralType));
                 if (auto currency = ValueOf<CurrencyType>(condition->CurrencyType))
                     Tell::CurrencyChanged(*currency, -1);
-                if (condition->UnlockEvent == Event::OnDoctrineGained) Tell::DoctrineGained("D1_01");
-                if (condition->UnlockEvent == Event::OnHQRepaired) Tell::HQRepaired(1);
-                if (condition->UnlockEvent == Event::OnReroll) Tell::ZoneRerolled();
+                if (condition->UnlockEvent == Progress::OnDoctrineGained) Tell::DoctrineGained("D1_01");
+                if (condition->UnlockEvent == Progress::OnHQRepaired) Tell::HQRepaired(1);
+                if (condition->UnlockEvent == Progress::OnReroll) Tell::ZoneRerolled();
             }
         }
         EXPECT_TRUE(entity.IsUnlocked(key)) << key;

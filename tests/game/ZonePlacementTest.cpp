@@ -7,11 +7,10 @@
 
 namespace keepfront {
 
-using enum ZoneShape;
-
 // A board on which somebody has a zone in hand.
 class Placing : public testing::Test {
 protected:
+    using enum ZoneShape;
     BoardStage stage;
     ZoneManager& board = *ZoneManager::Instance();
     int32_t round = 0;

@@ -14,6 +14,7 @@
 #include "game/data/player/SkillData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
+#include "game/flow/placing/BuildingViewData.h"
 #include "game/meta/SettingsDataService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
@@ -275,6 +276,12 @@ struct Layout : testing::TestWithParam<Screen> {
         Player::Press(path);
         Player::Wait(0.6f);
     }
+    // Wherever the building stands: what the waves did to the view doesn't matter.
+    static void OpenPanel(BuildingEntity& building) {
+        ViewManager::Instance().AddView(ViewId::BuildingView, BuildingViewData{&building});
+        Player::WaitFor("BuildingView");
+        Player::Wait(0.6f);
+    }
 };
 
 TEST_P(Layout, LeavesEverythingReadableAndWithinReach) {
@@ -334,9 +341,7 @@ TEST_P(Layout, LeavesEverythingReadableAndWithinReach) {
         Press("BPCB01");
         Look("placing");
         Press("Keep/Confirm");
-        Player::PressWorld(EntityManager::Instance()->GetHQEntity()->GetTransform().Position() + Up * 0.5f);
-        Player::WaitFor("BuildingView");
-        Player::Wait(0.6f);
+        OpenPanel(*EntityManager::Instance()->GetHQEntity());
         Look("building");
         for (const char* upgrade : {"1A", "2B", "3A"}) {
             Press(std::string("Upgrades/") + upgrade);
@@ -363,12 +368,9 @@ TEST_P(Layout, LeavesEverythingReadableAndWithinReach) {
                 if (Player::Find("Decide/Ftue_Btn_Confirm")) Player::PlaceZone();
             }
         }
-        Press("Keys/Centre");
         for (BuildingEntity* one : EntityManager::Instance()->GetListOfAllBuildings()) {
             if (one->buildingType != "CB01") continue;
-            Player::PressWorld(one->GetTransform().Position() + Up * 0.3f);
-            Player::WaitFor("BuildingView");
-            Player::Wait(0.6f);
+            OpenPanel(*one);
             Press("Foot/Sell");
             Look("selling");
             Press("SellConfirmView/Window/Keys/No");

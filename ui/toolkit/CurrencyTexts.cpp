@@ -16,7 +16,7 @@ std::string CurrencyTexts::Amount(const Currency& currency) {
     auto value = static_cast<int64_t>(std::floor(shown.currentValue));
     auto maximum = static_cast<int64_t>(std::floor(shown.maximumValue));
     std::string text = FormatNumber::FormatLongByK(value, Thousands);
-    // Both in the same unit.
+    // The maximum has the unit of the value.
     if (maximum > 0)
         text += value >= Thousands ? fmt::format("/{}K", maximum / 1000) : fmt::format("/{}", maximum);
     return text;

@@ -35,7 +35,7 @@ struct GlSheet : GlObject {
     }
 };
 
-static const GlSheet& Upload(const UiSheet& sheet) {
+static const GlSheet& UploadSheet(const UiSheet& sheet) {
     auto* card = static_cast<GlSheet*>(sheet.card.get());
     if (!card || !card->IsAlive()) {
         sheet.card = std::make_unique<GlSheet>();
@@ -62,7 +62,7 @@ static const GlSheet& Upload(const UiSheet& sheet) {
 void GlQueue::Draw(const UiSheet& sheet) {
     static const PropertyId Picture = "_Picture";
     if (sheet.batches.empty()) return;
-    const GlSheet& card = Upload(sheet);
+    const GlSheet& card = UploadSheet(sheet);
     for (const UiSheet::Batch& batch : sheet.batches) {
         Globals().SetTexture(Picture, const_cast<Texture*>(batch.texture.Get()));
         Use(GlProgram::Of(*batch.material), *batch.material);

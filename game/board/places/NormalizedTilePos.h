@@ -19,7 +19,7 @@ struct NormalizedTilePos {
     // In steps, with the platforms on the tile; -1 where there is no land.
     int32_t TileHeight() const;
 
-    // Both need the zone's place.
+    // The place on the board, and in the world: only with ZonePos.
     GlobalizedTilePos ConvertToGlobalizedTilePos() const { return {X + 5 * ZonePos->X, Y + 5 * ZonePos->Y}; }
     WorldTilePos ConvertToWorldPosition() const;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "game/data/ids/CurrencyType.h"
 #include "game/data/ids/EntityLabel.h"
 
@@ -52,9 +53,9 @@ struct RunningGame {
     std::function<int32_t(const GameEffect&)> ownedBlueprints = [](auto&) { return 0; };   // that it counts
     std::function<int32_t(const GameEffect&)> countedBuildings = [](auto&) { return 0; };  // round its entity
 
-    std::function<void()> save = [] {};   // the run, as it is now
-    std::function<void()> hqHit = [] {};  // a foe has reached the headquarters
-    std::function<void(const std::vector<EntityLabel>&)> foeKilled = [](auto&) {};
+    std::function<void()> save = [] {};  // the run, as it is now
+    Event<> hqHit;                       // a foe has reached the headquarters
+    Event<const std::vector<EntityLabel>&> foeKilled;
 
     // The unique ids of effects that must not come back. The save of the run keeps them.
     std::function<std::vector<std::string>&()> expiredGameEffects =

@@ -1,18 +1,15 @@
 #include "game/flow/placing/NewLand.h"
 
-#include "game/board/ZoneManager.h"
 #include "game/board/inhand/ZonePreviewScreen.h"
 #include "game/data/ids/NeutralsType.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityFactory.h"
-#include "game/entities/EntityManager.h"
 #include "game/entities/InVain.h"
 #include "game/entities/buildings/NeutralTowerEntity.h"
+#include "game/flow/RunParts.h"
 #include "game/rules/RandomService.h"
 
 namespace keepfront {
-
-static ZoneManager& Board() { return *ZoneManager::Instance(); }
 
 constexpr PathDirection sides[] = {PathDirection::north, PathDirection::south, PathDirection::west,
                                    PathDirection::east};

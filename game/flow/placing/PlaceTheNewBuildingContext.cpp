@@ -3,24 +3,20 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "framework/audio/AudioManager.h"
-#include "game/Services.h"
-#include "game/board/ZoneManager.h"
 #include "game/board/pointer/WorldCollider.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/data/signals/RunReports.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/data/signals/UnlockableServiceEvents.h"
-#include "game/entities/EntityManager.h"
 #include "game/flow/FtueManager.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/flow/run/RoundPhases.h"
-#include "game/meta/ProgressDataService.h"
 
 namespace keepfront {
 
 using enum GameplayMobileEvent;
 
-static ZoneManager& Board() { return *ZoneManager::Instance(); }
 static GlobalizedTilePos Middle() { return WorldCollider::GetCameraMiddlePosition(); }
 
 // Looking for a place must not make the board grow.

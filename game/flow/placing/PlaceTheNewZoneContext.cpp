@@ -4,27 +4,22 @@
 #include "engine/core/ProcessState.h"
 #include "engine/input/Input.h"
 #include "framework/audio/AudioManager.h"
-#include "game/Services.h"
-#include "game/board/ZoneManager.h"
 #include "game/board/pointer/MouseCursorManager.h"
 #include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/data/signals/AnalyticsEventType.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/data/signals/RunningGame.h"
-#include "game/entities/EntityManager.h"
 #include "game/flow/FtueManager.h"
-#include "game/flow/GameRoundService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/NewLand.h"
 #include "game/flow/run/FoeWays.h"
-#include "game/meta/ProgressDataService.h"
 
 namespace keepfront {
 
 using enum GameplayMobileEvent;
 
-static ZoneManager& Board() { return *ZoneManager::Instance(); }
 static bool IsHQDead() { return Services::GameRoundService().IsHQDead(); }
 
 static ProcessState<PlaceTheNewZoneContext*> running;

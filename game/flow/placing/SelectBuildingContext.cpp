@@ -1,13 +1,11 @@
 #include "game/flow/placing/SelectBuildingContext.h"
 
 #include "engine/core/ProcessState.h"
-#include "game/board/ZoneManager.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BuildingViewData.h"
 
 namespace keepfront {
-
-static ZoneManager& Board() { return *ZoneManager::Instance(); }
 
 static ProcessState<bool> isWanted;
 bool SelectBuildingContext::IsWanted() { return *isWanted; }

@@ -1,9 +1,7 @@
 #include "game/flow/run/MainLoopContext.h"
 
 #include "engine/core/Preferences.h"
-#include "game/Services.h"
 #include "game/board/ZoneFactory.h"
-#include "game/board/ZoneManager.h"
 #include "game/board/paths/SectionPatternPathsManager.h"
 #include "game/data/ids/HeroesType.h"
 #include "game/data/player/HeroData.h"
@@ -12,7 +10,7 @@
 #include "game/entities/PlayerEntity.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
-#include "game/flow/GameRoundService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
@@ -25,16 +23,11 @@
 #include "game/flow/run/SavedRun.h"
 #include "game/flow/title/CharacterSelectionContext.h"
 #include "game/flow/title/TitleScreenContext.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rewards/SpecialRewardService.h"
 
 namespace keepfront {
-
-static GameRoundService& Round() { return Services::GameRoundService(); }
-static ProgressDataService& Saves() { return Services::ProgressDataService(); }
-static ProgressSaveData& Save() { return Saves().ProgressSaveData(); }
 
 Routine MainLoopContext::ExecuteCode() {
     CameraControl::Instance().onRequestInputFreeze(false);

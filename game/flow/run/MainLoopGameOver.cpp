@@ -1,23 +1,19 @@
-#include "game/Services.h"
 #include "game/board/FogOfWar.h"
-#include "game/board/ZoneManager.h"
 #include "game/data/player/FactionData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunReports.h"
 #include "game/data/signals/UnlockableServiceEvents.h"
-#include "game/entities/EntityManager.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
-#include "game/flow/GameRoundService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/flow/WaveScoreService.h"
 #include "game/flow/run/MainLoopContext.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/HighscoreService.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
@@ -25,10 +21,6 @@
 
 namespace keepfront {
 
-static GameRoundService& Round() { return Services::GameRoundService(); }
-static ProgressDataService& Saves() { return Services::ProgressDataService(); }
-static ProgressSaveData& Save() { return Saves().ProgressSaveData(); }
-static EntityManager& Entities() { return *EntityManager::Instance(); }
 static int32_t Difficulty() { return GlobalSettingsData::Instance().difficultyLevel; }
 
 static float Production(CurrencyType type) { return static_cast<float>(Entities().GetTotalProduction(type)); }

@@ -1,14 +1,11 @@
-#include "game/Services.h"
-#include "game/board/ZoneManager.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunReports.h"
 #include "game/data/signals/UnlockableServiceEvents.h"
-#include "game/entities/EntityManager.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
-#include "game/flow/GameRoundService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/flow/WaveScoreService.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
@@ -16,18 +13,12 @@
 #include "game/flow/run/MainLoopContext.h"
 #include "game/flow/run/RoundPhases.h"
 #include "game/flow/run/RunDisplay.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rewards/SpecialRewardService.h"
 #include "game/rules/CurrenciesService.h"
 
 namespace keepfront {
 
-static GameRoundService& Round() { return Services::GameRoundService(); }
 static GamePlayContextService& Contexts() { return Services::GamePlayContextService(); }
-static ProgressDataService& Saves() { return Services::ProgressDataService(); }
-static ProgressSaveData& Save() { return Saves().ProgressSaveData(); }
-static EntityManager& Entities() { return *EntityManager::Instance(); }
-static ZoneManager& Board() { return *ZoneManager::Instance(); }
 static const GeneralSettingsData& Settings() { return GlobalSettingsData::Instance().generalSettings; }
 
 Routine MainLoopContext::PlayRound() {

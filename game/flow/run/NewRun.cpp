@@ -1,8 +1,6 @@
 #include "game/flow/run/NewRun.h"
 
-#include "game/Services.h"
 #include "game/board/ZoneFactory.h"
-#include "game/board/ZoneManager.h"
 #include "game/board/inhand/ZonePreviewScreen.h"
 #include "game/board/paths/PathsManager.h"
 #include "game/data/player/FactionData.h"
@@ -12,20 +10,14 @@
 #include "game/data/signals/RunReports.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityFactory.h"
-#include "game/entities/EntityManager.h"
-#include "game/flow/GameRoundService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/WaveScoreService.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/RandomService.h"
 
 namespace keepfront {
-
-static GameRoundService& Round() { return Services::GameRoundService(); }
-static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
-static ZoneManager& Board() { return *ZoneManager::Instance(); }
 
 void NewRun::InitializeCurrencies() {
     for (auto& type : EnumItems<CurrencyType>()) {

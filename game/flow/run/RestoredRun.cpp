@@ -1,14 +1,11 @@
 #include "game/flow/run/RestoredRun.h"
 
-#include "game/Services.h"
 #include "game/board/ZoneFactory.h"
-#include "game/board/ZoneManager.h"
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/RunData.h"
 #include "game/data/zones/ZoneRootData.h"
-#include "game/flow/GameRoundService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/run/SavedBuildings.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
@@ -16,9 +13,6 @@
 #include "game/rules/RandomService.h"
 
 namespace keepfront {
-
-static GameRoundService& Round() { return Services::GameRoundService(); }
-static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
 
 static void LoadSavedZones() {
     const ZoneFactory& factory = ZoneFactory::Instance();

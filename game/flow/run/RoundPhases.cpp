@@ -1,14 +1,10 @@
 #include "game/flow/run/RoundPhases.h"
 
-#include "game/Services.h"
-#include "game/entities/EntityManager.h"
 #include "game/flow/FtueManager.h"
-#include "game/flow/GameRoundService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 
 namespace keepfront {
-
-static GameRoundService& Round() { return Services::GameRoundService(); }
 
 Routine OnBoardingPhaseContext::ExecuteCode() {
     Views::Open(ViewId::OnBoardingView,

@@ -1,20 +1,14 @@
 #include "game/flow/run/SavedBuildings.h"
 
 #include "engine/core/Time.h"
-#include "game/Services.h"
-#include "game/board/ZoneManager.h"
 #include "game/board/inhand/ZonePreviewScreen.h"
 #include "game/entities/EntityFactory.h"
-#include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/entities/buildings/NeutralTowerEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
-#include "game/flow/GameRoundService.h"
-#include "game/meta/ProgressDataService.h"
+#include "game/flow/RunParts.h"
 
 namespace keepfront {
-
-static ProgressSaveData& Save() { return Services::ProgressDataService().ProgressSaveData(); }
 
 static BuildingEntity& Make(const BuildingSavedData& record) {
     BuildingEntity* made = nullptr;

@@ -26,11 +26,6 @@ namespace keepfront {
 
 COMPONENT(BuildingView)
 
-// Then the board can be looked at, but nothing is bought or sold.
-static bool IsRewardOpen() {
-    return Views::IsOpen(ViewId::WaveEndView) || Views::IsOpen(ViewId::SpecialRewardView);
-}
-
 // -- it opens and closes -------------------------------------------------------------------
 
 void BuildingView::OnWake() {
@@ -116,7 +111,7 @@ void BuildingView::OnUpdate() {
 // unless there is something to buy.
 void BuildingView::ShowWayOn() {
     bool isWaveOver = RunDisplay::Instance().IN_ROUND && !Services::GameRoundService().isWaveInProgress;
-    bool isNext = isWaveOver && !IsRewardOpen() && !upgradePathSection->IsForSale();
+    bool isNext = isWaveOver && !Views::IsRewardOpen() && !upgradePathSection->IsForSale();
     if (std::exchange(isAwaited, isNext) == isNext) return;
     closeButton->Get<PlateFeedback>()->SetRest(isNext ? "lamp" : "key", *NamedColor(isNext ? "ink" : "bone"));
     if (isNext) peekUIToggle->SetIsOn(false);
@@ -240,7 +235,7 @@ void BuildingView::UpdateFooterSection() {
     bool canCancel = selectedBuilding->IsCancellable() && selectedBuilding->currentUpgradeLevel == 0 &&
                      !RunDisplay::Instance().IN_ROUND;
     cancelButton->GetObject().SetActive(canCancel);
-    sellButton->GetObject().SetActive(selectedBuilding->IsSellable() && !canCancel && !IsRewardOpen());
+    sellButton->GetObject().SetActive(selectedBuilding->IsSellable() && !canCancel && !Views::IsRewardOpen());
     const std::string& sprite =
         Database::Settings<CurrencySettingsData>().Get(selectedBuilding->SellCurrencyType()).sprite;
     auto show = [&](Label& label, const LocalizedString& text, float price) {

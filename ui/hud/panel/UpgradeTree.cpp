@@ -37,17 +37,12 @@ bool UpgradeTree::HasTree() const {
     return building && building->areUpgradesVisible && building->upgrades.size() == upgradeLevels.size();
 }
 
-// While a reward is chosen, the board can be looked at, but nothing is bought.
-static bool IsRewardOpen() {
-    return Views::IsOpen(ViewId::WaveEndView) || Views::IsOpen(ViewId::SpecialRewardView);
-}
-
 void UpgradeTree::UpdateUpgradeLevels() {
     GetObject().SetActive(HasTree());
     if (HasTree()) {
         building->UpdateUpgradeData();
         upgradePath->UpdateUpgradePath(building->upgrades);
-        bool canBuy = !IsRewardOpen();
+        bool canBuy = !Views::IsRewardOpen();
         for (const BuildingViewUpgradeLevel& level : upgradeLevels) {
             for (UpgradeItemUI* item : {level.itemA.Get(), level.itemB.Get()}) {
                 item->button->SetInteractable(canBuy);
@@ -118,7 +113,7 @@ void UpgradeTree::OnClickConfirmButton() {
     if (!HasTree()) return;
     building->UpdateUpgradeData();
     const BuildingUpgradeItemData* item = Selected();
-    if (!item || item->upgradeState != UpgradeItemState::Unlocked || IsRewardOpen()) {
+    if (!item || item->upgradeState != UpgradeItemState::Unlocked || Views::IsRewardOpen()) {
         PlaySound("UI_Refused");
         return UpdateUpgradeLevels();
     }

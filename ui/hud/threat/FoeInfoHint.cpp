@@ -9,7 +9,7 @@
 #include "game/data/settings/RunData.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/EnemySwarmService.h"
-#include "game/flow/GameRoundService.h"
+#include "game/flow/RunParts.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -18,8 +18,6 @@ namespace keepfront {
 
 COMPONENT(HintUI)
 COMPONENT(FoeInfoHint)
-
-static GameRoundService& Run() { return Services::GameRoundService(); }
 
 // -- the bubble ------------------------------------------------------------------------
 
@@ -42,7 +40,7 @@ void HintUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
 void HintUI::Initialize(const std::string& characterID) {
     const CharacterData& foe = CharacterData::ResourceLoadEnemy(characterID);
     allyImage->SetSprite(
-        ContentPictures::Soldier(*FactionData::ResourceLoad(Run().currentFactionType), allySpriteName));
+        ContentPictures::Soldier(*FactionData::ResourceLoad(Round().currentFactionType), allySpriteName));
     titleLabel->SetKey(titleLocString.key, {foe.characterNameLocString.key});
     descriptionLabel->SetKey(foe.characterHintLocString.key);
     foeUI->Initialize(characterID, 1, nullptr, true, true);
@@ -81,7 +79,7 @@ void HintUI::OnLateUpdate() {
 
 // Over the headquarters; where there is no room, below it. All of it stays in sight.
 void HintUI::Follow() {
-    if (BuildingEntity* hq = Run().hq) {
+    if (BuildingEntity* hq = Round().hq) {
         roof = hq->HintAnchor().Position();
         ground = hq->GetTransform().Position();
     }
@@ -111,8 +109,8 @@ void FoeInfoHint::HandleMessage(const Message& message, const std::vector<Boxed>
 
 // No earlier threat may have brought it.
 void FoeInfoHint::OnThreatLevelEvaluated() {
-    if (Run().isEndlessMode || Run().roundIndex == 0) return;
-    const int32_t round = Run().roundIndex + 1;
+    if (Round().isEndlessMode || Round().roundIndex == 0) return;
+    const int32_t round = Round().roundIndex + 1;
     const auto& levels = Services::EnemySwarmService().ThreatLevels();
     auto isKnown = [&](const EnemySwarmData* swarm) {
         return std::ranges::any_of(levels, [&](const auto& one) {
@@ -121,7 +119,7 @@ void FoeInfoHint::OnThreatLevelEvaluated() {
     };
     for (const auto& level : levels) {
         if (level->data.Availability() != round || level->data.IsFinalWave() ||
-            round == Run().RunData().regularWaveCount)
+            round == Round().RunData().regularWaveCount)
             continue;
         auto foes = level->OneSwarmPerFoe();
         std::erase_if(foes, isKnown);
@@ -136,7 +134,7 @@ Routine FoeInfoHint::Introduce(std::string characterId) {
     co_await RealSeconds(7);
     // It would cover the zone that the player is placing.
     while (ViewManager::Instance().IsViewActive(ViewId::ZoneExpansionView)) co_await NextFrame();
-    if (Run().hq) hintUI->Initialize(characterId);
+    if (Round().hq) hintUI->Initialize(characterId);
 }
 
 }  // namespace keepfront

@@ -5,7 +5,7 @@
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/FtueManager.h"
-#include "game/flow/GameRoundService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/ThreatLevel.h"
 #include "game/flow/run/RunDisplay.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -13,8 +13,6 @@
 namespace keepfront {
 
 COMPONENT(ThreatReportUI)
-
-static GameRoundService& Run() { return Services::GameRoundService(); }
 
 static Routine WaitForEndOf(Ref<ThreatReportMessageUI> message) {
     while (message && message->IsVisible()) co_await FrameEnd{};
@@ -54,23 +52,24 @@ void ThreatReportUI::HandleMessage(const Message& message, const std::vector<Box
 
 // Endless waves aren't counted down to anything.
 void ThreatReportUI::SetRoundManually() {
-    std::string wave = std::to_string(Run().roundIndex + 1);
-    if (!Run().isEndlessMode) wave += fmt::format("<size=75%>/{}</size>", Run().RunData().regularWaveCount);
+    std::string wave = std::to_string(Round().roundIndex + 1);
+    if (!Round().isEndlessMode)
+        wave += fmt::format("<size=75%>/{}</size>", Round().RunData().regularWaveCount);
     buttonLabel->SetText(wave);
 }
 
 void ThreatReportUI::OnThreatLevelEvaluated() {
     SetRoundManually();
-    if (Run().roundIndex == 0) return;
-    const int32_t round = Run().roundIndex + 1, lastWave = Run().RunData().regularWaveCount;
-    const bool isEndless = Run().isEndlessMode;
+    if (Round().roundIndex == 0) return;
+    const int32_t round = Round().roundIndex + 1, lastWave = Round().RunData().regularWaveCount;
+    const bool isEndless = Round().isEndlessMode;
     const auto& levels = Services::EnemySwarmService().ThreatLevels();
     threatLevelWarningEmitted.resize(levels.size());
     for (size_t i = 0; i < levels.size(); i++) {
         const ThreatLevel& level = *levels[i];
         const int32_t arrival = level.data.Availability();
         const bool isFinal = level.data.IsFinalWave();
-        if (arrival == Run().roundIndex) {
+        if (arrival == Round().roundIndex) {
             HideMarkers();
         } else if (arrival == round && isFinal) {
             DisplayNewThreats(level, false);
@@ -84,7 +83,7 @@ void ThreatReportUI::OnThreatLevelEvaluated() {
 }
 
 void ThreatReportUI::DisplayNewThreats(const ThreatLevel& level, bool isWarning) {
-    if (Run().isEndlessMode) return;
+    if (Round().isEndlessMode) return;
     if (isWarning) return warningMessage->Show(level, [this] { warningMarker->SetActive(true); });
     incomingMessage->Show(level, [this] {
         warningMarker->SetActive(false);

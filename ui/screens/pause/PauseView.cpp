@@ -4,18 +4,14 @@
 #include "engine/core/Colors.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
-#include "game/data/signals/AnalyticsEventType.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
-#include "game/flow/WaveScoreService.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/ProgressDataService.h"
-#include "game/meta/unlockables/UnlockablesService.h"
-#include "game/rewards/SkillService.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/toolkit/kit/PlateFeedback.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -67,7 +63,7 @@ void PauseView::Leave() {
     RunDisplay::Instance().updatedTooltips();
 }
 
-// They stand beside the menu, whose key stays on for as long.
+// The settings stand beside the menu, whose key stays on for as long.
 void PauseView::ShowSettings() {
     auto mark = [key = Ref(settingsButton->Get<PlateFeedback>())](bool isOpen) {
         if (key) key->SetRest(isOpen ? "on" : "key", *NamedColor(isOpen ? "ink" : "bone"));
@@ -83,34 +79,19 @@ void PauseView::ForfeitGame() {
                                     }});
 }
 
-// The headquarters falls, and the run ends as any lost one.
 void PauseView::Forfeit() {
-    EntityManager::Instance()->StartTheEntityUpdater();
-    MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
-    Services::WaveScoreService().DetectForfeit();
-    GameEntity& hq = *Services::GameRoundService().hq;
-    hq.ApplyDamage(1500000, &hq, 1, true);
+    Services::GamePlayContextService().GiveUp();
     Leave();
 }
 
 void PauseView::ReturnToMainMenu() {
-    Services::SkillService().ExpertScore = 0;
     MusicPlayer::Instance()->StartMenuMusic();
-    if (FtueManager::IsActive()) {
-        MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::FTUE_REPLAY_SKIP});
-    }
-    Routines::Start(Services::GamePlayContextService().ReturnToMainMenu(true));
+    Services::GamePlayContextService().GoToTitle();
 }
 
-// The lessons count as a won run.
 void PauseView::SkipTutorial() {
-    FtueManager::SkipTutorials();
     MusicPlayer::Instance()->StartMenuMusic();
-    Services::UnlockablesService().UpdateVictoryCount(1);
-    Services::ProgressDataService().Clean();
-    Services::ProgressDataService().Save();
-    MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::FTUE_SKIP});
-    Routines::Start(Services::GamePlayContextService().ReturnToMainMenu(false));
+    Services::GamePlayContextService().SkipLessons();
 }
 
 void PauseView::ExitGame() { Application::Quit(); }

@@ -53,7 +53,7 @@ void TooltipUI::Play(float scale, float alpha, float wait, float scaleSeconds, f
                    .Play();
 }
 
-static void ShowText(Label* label, const std::string& text) {
+void ShowText(Label* label, const std::string& text) {
     if (!label) return;
     label->GetObject().SetActive(!text.empty());
     label->SetText(text);

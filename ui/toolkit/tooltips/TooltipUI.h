@@ -12,6 +12,9 @@ namespace keepfront {
 class BuildingData;
 class RunData;
 
+// An empty text hides its label.
+void ShowText(Label* label, const std::string& text);
+
 // A tooltip that lives inside a screen, which fills it and shows it.
 class TooltipUI : public UiBehaviour {
 public:

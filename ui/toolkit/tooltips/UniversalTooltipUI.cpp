@@ -13,6 +13,7 @@
 #include "ui/toolkit/cards/SkillItemUI.h"
 #include "ui/toolkit/cards/WeaponDetailUI.h"
 #include "ui/toolkit/tooltips/TooltipPlacement.h"
+#include "ui/toolkit/tooltips/TooltipUI.h"
 
 namespace keepfront {
 
@@ -30,12 +31,6 @@ bool TooltipSection::Begin(bool hasRows) {
 void TooltipSection::Fill(const std::vector<std::string>& lines) {
     if (!Begin(!lines.empty())) return;
     for (const std::string& line : lines) Add<Label>().SetText(line);
-}
-
-static void ShowText(Label* label, const std::string& text) {
-    if (!label) return;
-    label->GetObject().SetActive(!text.empty());
-    label->SetText(text);
 }
 
 static std::string Shortened(float value) { return FormatNumber::FormatFloatByK(value, 100000); }
