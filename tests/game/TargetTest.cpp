@@ -1,4 +1,5 @@
 #include "game/data/fighters/BulletData.h"
+#include "game/saved/WeaponSavedData.h"
 #include "tests/game/WeaponStage.h"
 
 namespace keepfront {
@@ -103,6 +104,33 @@ TEST_F(Weapons, SeeAndHitSomeBetterThanOthers) {
         }
         EXPECT_EQ(shares, one.shares) << one.weapon;
     }
+}
+
+TEST_F(Weapons, ReachWhatTheSumOfFractionsPromises) {
+    Weapon& weapon = Place(gun, {0, -8});
+    for (const char* effect : {"range+0.6", "range+0.2", "range+0.2"}) Apply(effect, *weapon.parent);
+    auto shots = CountShots(weapon);
+    Add(foe, 4).speed = GameEffectValue(0);
+    manager.StartTheEntityUpdater();
+    stage.Run(2);
+    EXPECT_GT(*shots, 0) << "four tiles away, where 3 + 0.6 + 0.2 + 0.2 is a hair less";
+}
+
+TEST_F(Weapons, KeepATenthHoweverManyEffectsCutThem) {
+    gun.reloadTime = 2;
+    Weapon& weapon = Place(gun);
+    CharacterEntity& target = Add(CharacterData::ResourceLoadEnemy("F01"), 5);
+    for (int i = 0; i < 6; i++) {
+        Apply("rate-20%", *weapon.parent);
+        Apply("rel-20%", *weapon.parent);
+        Apply("speed-20%", target);
+    }
+    const float usual = target.characterData->speed;
+    EXPECT_FLOAT_EQ(weapon.rateOfFire.Value(), 0.1f);
+    EXPECT_FLOAT_EQ(weapon.reloadTime.Value(), 0.2f);
+    EXPECT_FLOAT_EQ(target.Speed(), usual / 10);
+    weapon.RestoreSavedData(weapon.GenerateSavedData());
+    EXPECT_FLOAT_EQ(weapon.rateOfFire.Value(), 0.1f) << "in a run that goes on";
 }
 
 }  // namespace

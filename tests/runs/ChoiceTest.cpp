@@ -6,6 +6,7 @@
 #include "game/entities/InVain.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/entities/units/CharacterEntity.h"
+#include "game/entities/weapons/BulletEntity.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/BundleDataRoot.h"
 #include "game/rewards/SkillService.h"
@@ -36,7 +37,7 @@ static std::string More(const Tally& before, const Tally& after) {
 class Choice : public GrownBoard, public IMessageObserver {
 protected:
     // The Gale has no troops of its own, who would fight along.
-    Choice() : GrownBoard("F3H05") {
+    explicit Choice(const std::string& hero = "F3H05") : GrownBoard(hero) {
         MessageRelay::Register<GameplayEvent>(this);
         for (const char* one : {"F01", "F04", "F07", "F14", "F10", "FE01", "FW01", "F2V_Tank"})
             Send(one, paths.front(), 9);
@@ -234,6 +235,7 @@ protected:
     Tally Play(const Foes& wanted) {
         RandomService::SetSeedByType(RandomType::Generic, 7);
         for (BuildingEntity* one : manager.Buildings()) one->OnWaveBeginMessage();
+        manager.GetHQEntity()->hp = 1;
         Tally tally, owned = Possessions();
         std::vector<CharacterEntity*> foes = Crowd(wanted);
         manager.StartTheEntityUpdater();
@@ -254,6 +256,13 @@ protected:
         for (int round = 0; round < 6; round++) Tell(GameplayEvent::RoundBegin);
         for (auto& [what, value] : Possessions()) tally["earned " + what] = value - owned[what];
         return tally;
+    }
+
+    static std::map<std::string, int32_t> Cards() {
+        std::map<std::string, int32_t> cards;
+        for (auto& [data, card] : Services::BlueprintsService().Blueprints())
+            cards[data->name] = card->Count();
+        return cards;
     }
 
     // -- what the player owns, and could buy ---------------------------------------------
@@ -325,6 +334,26 @@ TEST_F(Choice, OfAnUpgradeHelps) {
     }
 }
 
+struct Headquarters : Choice, testing::WithParamInterface<const char*> {
+    Headquarters() : Choice(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Choice, Headquarters, testing::Values("F1H02", "F2H03", "F3H05"));
+
+TEST_P(Headquarters, GainByTheirUpgrades) {
+    BuildingEntity& headquarters = *manager.GetHQEntity();
+    towers = {&headquarters};
+    for (int32_t level = 0; level < std::ssize(headquarters.upgrades); level++) {
+        for (int32_t item : {0, 1}) {
+            auto& options = headquarters.data->upgrades[level];
+            const Foes foes = FoesFor(*(item == 0 ? options.upgradeA : options.upgradeB)->effects[0]);
+            Tally without = Play(foes), possessions = Possessions();
+            headquarters.BuyUpgrade(level, item);
+            std::string gains = More(possessions, Possessions());
+            EXPECT_NE(gains.empty() ? More(without, Play(foes)) : gains, "") << level + 1 << "AB"[item];
+        }
+    }
+}
+
 // What is offered while a tower stands helps it, or those around it.
 TEST_F(Choice, OfATowersDoctrineHelps) {
     for (const std::string& id : SkillsType::Keys) {
@@ -366,6 +395,57 @@ TEST_F(Choice, OfADoctrineHelps) {
         std::string gains = GainsOf(TowerFor(*data.effects[0]), data.effects, [&] { skill.ApplyEffects(); });
         EXPECT_NE(gains, "") << data.name;
         skill.RevertEffects();
+    }
+}
+
+// So high that a tower can still be built on it.
+TEST_F(Choice, OfAPlatformLeavesItsTileToUse) {
+    for (const char* id : {"SB01", "SB02", "SB02A", "F3H10SB01"}) {
+        int32_t highest = 0;
+        for (int32_t height = 1; height <= 4; height++) {
+            BuildingEntity &platform = Make(id), &tower = Make("CB01");
+            for (const GlobalizedTilePos& place : player.BestPlaces(*tower.data)) {
+                TileBasement& tile = TileAt(place);
+                tile.AddEntityPreview(platform);
+                bool fits = tile.TileHeight() == height && platform.ValidatePlacement();
+                tile.RemoveEntityPreview();
+                if (!fits) continue;
+                Place(platform, tile);
+                tile.AddEntityPreview(tower);
+                EXPECT_TRUE(tower.ValidatePlacement()) << id << " on height " << height;
+                tile.RemoveEntityPreview();
+                highest = tile.TileHeight();
+                break;
+            }
+        }
+        EXPECT_EQ(highest, 4) << id;
+    }
+}
+
+TEST_F(Choice, OfAllTowersReachesTeamsThatAreDropped) {
+    Skill antiAir(SkillData::ResourceLoad("D3_17"));
+    antiAir.ApplyEffects();
+    Build("F301", "", 0);
+    BuildingEntity* team = nullptr;
+    EntityFactory::Instance().InstantiateRegularTower("F301A", nullptr, true, towers[0],
+                                                      [&](BuildingEntity& made) { team = &made; });
+    EXPECT_TRUE(team->weaponSlots[0]->weapon->dummyBullet->antiAircraft);
+    Destroy(&team->GetObject());
+    Clear();
+    antiAir.RevertEffects();
+}
+
+TEST_F(Choice, OfABalloonComesBackWhenItIsReeledIn) {
+    Skill reeledIn(SkillData::ResourceLoad("F3H10S02"));
+    reeledIn.ApplyEffects();
+    for (const char* id : {"F3H10CB01", "F3H10CB01A"}) {
+        std::map<std::string, int32_t> before = Cards();
+        Build(id, "", 0);
+        towers[0]->Sell();
+        towers.clear();
+        stage.Frames(1);
+        before["BP" + std::string(id)]++;
+        EXPECT_EQ(Cards(), before);
     }
 }
 
