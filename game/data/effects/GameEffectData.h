@@ -95,7 +95,8 @@ ENUM(ModificationType, percentage, raw)
 
 // By how much an effect changes its value.
 struct MathEffectData {
-    EquationType equationType = EquationType::FixValue;  // a note of the designers
+    // Incremental: it changes the health from which all other percentages are reckoned.
+    EquationType equationType = EquationType::FixValue;
     ModificationType modificationType = ModificationType::percentage;
     float value = 0;
     FIELDS(equationType, modificationType, value)
