@@ -25,8 +25,9 @@ struct PhotoStudio {
         }
     }
 
-    const PhotoLook& LookOf(const std::string& model, const std::string& palette) {
-        for (const std::string& name : {model, palette}) {
+    const PhotoLook& LookOf(const std::string& given, const std::string& model, const std::string& palette) {
+        for (const std::string& name : {given, model, palette}) {
+            if (name.empty()) continue;
             if (auto found = looks.find(name); found != looks.end()) return found->second;
         }
         return looks[""];
@@ -47,9 +48,11 @@ static Image Half(const Image& large) {
     return small;
 }
 
-Image Photograph(const std::string& name, const std::string& palette, int size) {
+Image Photograph(const std::string& wanted, const std::string& palette, int size) {
+    size_t mark = wanted.find('@');
+    std::string name = wanted.substr(0, mark), lookName = mark == wanted.npos ? "" : wanted.substr(mark + 1);
     static ProcessState<PhotoStudio> studio;
-    const PhotoLook& look = studio->LookOf(name, palette);
+    const PhotoLook& look = studio->LookOf(lookName, name, palette);
     studio->paint.SetVector("_Strength", {look.key, look.rim, look.fill, 0});
     studio->paint.SetColor("_Behind", look.rimColor);
     const Model& model = *FindModel(name, palette);
@@ -76,6 +79,11 @@ Image Photograph(const std::string& name, const std::string& palette, int size) 
     }
     float half = std::max(high.x - low.x, high.y - low.y) / 2 * (1 + look.room);
     Vector3 middle = (low + high) / 2.0f;
+    if (look.frame > 0) {
+        half = look.frame / 2;
+        Vector3 seen(view * Vector4(Place + Up * look.middle, 1));
+        middle = {seen.x, seen.y, middle.z};
+    }
     if (studio->film.width != size * 2) studio->film.Resize(size * 2, size * 2);
     Renderer::Current().Draw({.view = view,
                               .projection = glm::orthoLH_NO(middle.x - half, middle.x + half, middle.y - half,

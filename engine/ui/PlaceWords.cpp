@@ -9,8 +9,24 @@ namespace keepfront {
 
 static RectTransform& At(Component& component) { return static_cast<RectTransform&>(component); }
 
+// An element that is stretched has no size of its own there yet.
+static void Anchor(RectTransform& rect, const Vector2& min, const Vector2& max, const Vector2& pivot) {
+    Vector2 size = rect.SizeDelta();
+    for (int i = 0; i < 2; i++) {
+        if (min[i] != max[i]) size[i] = 0;
+    }
+    rect.SetAnchors(min, max);
+    rect.SetPivot(pivot);
+    rect.SetSizeDelta(size);
+}
+
 // Where the words leave a direction open, "stretch" takes all of it, and otherwise the middle does.
 static void ReadAnchor(const JsonReader& from, Component& component) {
+    if (from.IsList()) {
+        std::array<float, 4> shares{};
+        Read(from, shares);
+        return Anchor(At(component), {shares[0], shares[1]}, {shares[2], shares[3]}, Vector2(0.5f));
+    }
     std::string text, word;
     from.Read(text);
     std::optional<float> x, y;
@@ -32,14 +48,7 @@ static void ReadAnchor(const JsonReader& from, Component& component) {
     }
     Vector2 min(x.value_or(stretches ? 0 : 0.5f), y.value_or(stretches ? 0 : 0.5f));
     Vector2 max(x.value_or(stretches ? 1 : 0.5f), y.value_or(stretches ? 1 : 0.5f));
-    RectTransform& rect = At(component);
-    Vector2 size = rect.SizeDelta();
-    for (int i = 0; i < 2; i++) {
-        if (min[i] != max[i]) size[i] = 0;
-    }
-    rect.SetAnchors(min, max);
-    rect.SetPivot((min + max) / 2.0f);
-    rect.SetSizeDelta(size);
+    Anchor(At(component), min, max, (min + max) / 2.0f);
 }
 
 static Vector2 ReadPair(const JsonReader& from) {

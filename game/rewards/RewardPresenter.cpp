@@ -88,15 +88,19 @@ Routine RewardPresenter::ShowBlueprintAndDoctrineReward(BundleCard card, int32_t
 
 // -- the reinforcement -----------------------------------------------------------------------------
 
+bool WaveEndPresenter::IsBoosted(int32_t round) {
+    const auto& settings = GlobalSettingsData::Instance().generalSettings;
+    return RunningGame::Get().isWaveAThreat(round + settings.nbOfWaveToGetBoostedBeforeWarning +
+                                            settings.nbOfWaveWarningBeforeNewThreatArrive);
+}
+
 // The order of these steps decides what is drawn.
 WaveEndPresenter::WaveEndPresenter(OnCardSelected onCardSelected)
     : RewardPresenter(std::move(onCardSelected)) {
     const RunningGame& game = RunningGame::Get();
     GlobalSettingsData& settings = GlobalSettingsData::Instance();
     int32_t round = game.roundIndex();
-    isBoostedBundle =
-        game.isWaveAThreat(settings.generalSettings.nbOfWaveToGetBoostedBeforeWarning +
-                           settings.generalSettings.nbOfWaveWarningBeforeNewThreatArrive + round);
+    isBoostedBundle = IsBoosted(round);
     displayGrabAllBundles = game.isWaveAThreat(round);
 
     Skill boost(SkillData::ResourceLoad("WaveEndBundleBoosted"));

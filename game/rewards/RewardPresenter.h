@@ -52,7 +52,8 @@ class WaveEndPresenter final : public RewardPresenter {
 public:
     explicit WaveEndPresenter(OnCardSelected onCardSelected);
 
-    bool IsBoostedBundle() const { return isBoostedBundle; }  // a threat is near: the pack is larger
+    static bool IsBoosted(int32_t round);  // a threat is near: the pack after this round is larger
+    bool IsBoostedBundle() const { return isBoostedBundle; }
     bool DisplayGrabAllBundles() const { return displayGrabAllBundles; }  // the player takes every card
 
     // The player sees how the wave went. Without a screen it happens by itself, before a card is taken.

@@ -27,6 +27,13 @@ TEST(Logging, ErrorsNameTheirClassInItsColour) {
     EXPECT_TRUE(stage.errors[1].ends_with("[Stage]</color> - 7 left"));
 }
 
+TEST(Logging, PrintsWordsWithoutTheTagsOfTheirColour) {
+    testing::internal::CaptureStderr();
+    Log::ShowFrom(LogKind::Info);
+    Log::Info("<color=#6A03AF>[Saves]</color> 3 < 4 <color=blue");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "[Saves] 3 < 4 <color=blue\n");
+}
+
 TEST(Logging, WritesOnlyLevelsOfTheStoredMask) {
     struct Case {
         LogLevel stored;

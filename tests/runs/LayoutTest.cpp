@@ -396,7 +396,8 @@ TEST(CrateLayout, HasRoomForEveryDoctrine) {
         Texts::SetLanguage(language);
         for (const SkillData* doctrine : Database::All<SkillData>()) {
             if (doctrine->Code().empty()) continue;
-            for (const char* place : {"waveend/CrateItem", "waveend/CrateItemNarrow"}) {
+            for (const char* place :
+                 {"waveend/CrateItem", "waveend/CrateItemNarrow", "waveend/CrateItemLow"}) {
                 SceneObject* item = Template::Load(place)->Instantiate(&sheet.transform);
                 item->Get<BundleCardItemUI>()->Initialize({.skillData = doctrine}, false);
                 Inspector inspector;

@@ -1,6 +1,8 @@
+#include "engine/scene/Template.h"
 #include "framework/audio/AudioEventBase.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/fighters/WeaponData.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
 #include "game/data/signals/GameplayMessages.h"
@@ -18,6 +20,7 @@
 #include "ui/hud/CurrencyBar.h"
 #include "ui/hud/DoctrineLog.h"
 #include "ui/hud/ExpertMode.h"
+#include "ui/toolkit/cards/WeaponUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -94,6 +97,37 @@ TEST_F(Hud, ACardThatWasPlayedOutMayStillBeUnderThePointer) {
     shown.OnPointerExit(data);
     stage.Frames(1);
     EXPECT_FALSE(World::Find<BlueprintCardUI>());
+}
+
+TEST_F(Hud, ASqueezedHandStillShowsEveryPrice) {
+    auto& all = Database::All<BlueprintData>();
+    for (size_t i = 0; i < 14; i++) Services::BlueprintsService().AddBlueprint(*all[i]);
+    stage.Run(1);
+    std::vector<std::pair<float, float>> prices;  // from left to right
+    for (auto* card : World::FindAll<BlueprintCardUI>()) {
+        auto corners = card->BlueprintAnimation().price->WorldCorners();
+        prices.emplace_back(corners[0].x, corners[2].x);
+    }
+    ASSERT_GE(prices.size(), 14u);
+    std::ranges::sort(prices);
+    for (size_t i = 1; i < prices.size(); i++) EXPECT_LE(prices[i - 1].second, prices[i].first) << i;
+}
+
+TEST_F(Hud, AWeaponTellsTheDamageThatArrives) {
+    Services::CurrenciesService().Set(CurrencyType::Supply, 1000);
+    const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
+    auto places = player.BestPlaces(BuildingData::ResourceLoadRegular(blueprint.towersType));
+    BuildingEntity* tower = player.Build(blueprint, places.front());
+    ASSERT_TRUE(tower);
+    stage.Frames(2);
+    auto* shown = Template::Load("panel/Weapon")->Instantiate(&Part("Right").transform)->Get<WeaponUI>();
+    shown->Initialize(tower->weaponSlots[0]->weapon->weaponData->name, 1, true,
+                      {.entity = tower, .slots = {tower->weaponSlots[0]}, .damageDone = {}});
+    std::vector<float> damage = shown->tooltipTrigger->getTooltipData().dps;
+    ASSERT_EQ(damage.size(), 3u);
+    EXPECT_GT(damage[0], 0);
+    EXPECT_FLOAT_EQ(damage[1], damage[0] / 2) << "it isn't made for aircraft";
+    EXPECT_FLOAT_EQ(damage[2], damage[0]);
 }
 
 TEST_F(Hud, ARunBeginsWithoutTheGrenadiersOfTheLast) {

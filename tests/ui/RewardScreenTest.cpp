@@ -81,7 +81,7 @@ TEST_F(RewardScreen, AfterTheRecapThePlayerTakesOneCrate) {
 }
 
 // The third wave brings the first threat, and two rounds before the next one the reinforcement is larger.
-TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackIsPaged) {
+TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackFitsWhereItCanBeRead) {
     WaveEndView& view = OpenWaveEnd(3);
     GoOnToTheCrates();
     ReinforcementUI& section = *view.reinforcement;
@@ -97,6 +97,15 @@ TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackIsPaged) {
 
     int32_t boosted = 4;
     while (!RunningGame::Get().isWaveAThreat(boosted + 2)) boosted++;
+    EXPECT_EQ(OpenWaveEnd(boosted).reinforcement->bundleContainer->cardsUI.size(), 4u);
+    GoOnToTheCrates();
+    EXPECT_FALSE(Player::Find("Reinforcement/Next"));
+    Player::Press("Card_4/Box");
+    Player::Wait(4);
+
+    Skill more(SkillData::ResourceLoad("F1H06S01")), yetMore(SkillData::ResourceLoad("F1H06S01"));
+    more.ApplyEffects();
+    yetMore.ApplyEffects();
     OpenWaveEnd(boosted);
     GoOnToTheCrates();
     EXPECT_FALSE(Player::Find("Reinforcement/Previous"));
@@ -106,6 +115,8 @@ TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackIsPaged) {
     }
     EXPECT_FALSE(Player::Find("Reinforcement/Next"));
     EXPECT_TRUE(Player::Find("Reinforcement/Previous"));
+    more.RevertEffects();
+    yetMore.RevertEffects();
 }
 
 TEST_F(RewardScreen, ASpecialRewardLetsThePlayerLookAtTheBoardBeforeHeTakesIt) {
@@ -168,6 +179,17 @@ TEST_F(RewardScreen, TheTimelineTellsTheThreatsOfThisRun) {
         return pictures;
     };
     EXPECT_THAT(signs(17), testing::ElementsAre("eye", "eye", "threat", "threat"));
+}
+
+TEST_F(RewardScreen, TheTimelinePromisesACrateOnlyWhereALargeOneFollows) {
+    constexpr int32_t waves = 20;
+    auto* made = Template::Load("waveend/Timeline")->Instantiate(&views.MainUICanvas().GetTransform());
+    auto* timeline = made->Get<WaveTimelineUIController>();
+    timeline->InitializeWaveMarks(1, waves);
+    for (int32_t wave = 1; wave <= waves; wave++) {
+        bool isLarge = wave < waves && RunningGame::Get().isWaveAThreat(wave + 2);
+        EXPECT_EQ(timeline->waveMarks[wave - 1]->giftWave->GetObject().IsActive(), isLarge) << wave;
+    }
 }
 
 TEST_F(RewardScreen, TheRecapRanksBuildingsByTheirDamage) {

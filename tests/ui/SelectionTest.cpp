@@ -47,6 +47,15 @@ TEST_F(Selection, AFoldedFactionOpensWhereverItIsPressed) {
     EXPECT_EQ(hits[0].object->GetInParents<StyledToggle>(), view.factionToggle[1].Get());
 }
 
+TEST_F(Selection, AClosedFactionTellsHowItOpens) {
+    CharacterSelectionView& view = Open();
+    for (size_t faction : {0, 1, 2}) {
+        const FactionPanelUI& panel = *view.factionPanelUIs[faction];
+        EXPECT_EQ(panel.disabledFactionEnabledElements.at(0)->IsActive(), faction > 0);
+        EXPECT_EQ(panel.unlockText->Text().empty(), faction == 0);
+    }
+}
+
 TEST_F(Selection, ChallengesCountAtOnceAndStayOnTheirPage) {
     CharacterSelectionView& view = Open();
     const SkillService& skills = Services::SkillService();

@@ -2,6 +2,7 @@
 
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
+#include "engine/ui/Layout.h"
 
 namespace keepfront {
 
@@ -33,6 +34,19 @@ void BlueprintAnimation::SendToFront(bool toFront) {
     if (!toFront) return GetTransform().SetSiblingIndex(siblingIndex);
     siblingIndex = GetTransform().SiblingIndex();
     GetTransform().SetAsLastSibling();
+}
+
+static void Fit(RectTransform& tag, float needed, float width) {
+    tag.GetTransform().SetLocalScale(Vector3(std::clamp(width / needed, 0.4f, 1.0f)));
+}
+
+void BlueprintAnimation::Squeeze(float seenWidth) {
+    constexpr float Margins = 30;
+    float width = seenWidth / DefaultScale.x - Margins;
+    currency->SetActive(true);
+    if (LayoutUtility::PreferredWidth(*price) > width) currency->SetActive(false);
+    Fit(*price, LayoutUtility::PreferredWidth(*price), width);
+    Fit(*count, count->Size().x, width);
 }
 
 void BlueprintAnimation::InitializeTransform() {
@@ -126,6 +140,8 @@ void BlueprintHandLayout::SetCardsTargetTransform() {
         BlueprintAnimation& card = *cards[static_cast<size_t>(i)];
         card.SetTargetPosition(x - span / 2, YBasePosition + rise * YOffsetMultiplier);
         card.SendToFront(true);
+        float toNext = i == last || i == focus ? MaxGap : keptGap(i + 1) > 0 ? keptGap(i + 1) : gap;
+        card.Squeeze(toNext);
     }
     if (focus >= 0) cards[static_cast<size_t>(focus)]->SendToFront(true);
 }

@@ -12,7 +12,9 @@ class BlueprintAnimation : public UiBehaviour {
 public:
     Vector3 DefaultScale{0.75f}, HoveredScale{0.9f};
     Ref<StyledToggle> toggle;
-    FIELDS(DefaultScale, HoveredScale, toggle)
+    Ref<RectTransform> price, count;
+    Ref<SceneObject> currency;  // its sign before the price
+    FIELDS(DefaultScale, HoveredScale, toggle, price, count, currency)
 
     static Event<BlueprintAnimation&>& OnBlueprintFocusChange();
 
@@ -22,6 +24,8 @@ public:
     Vector3 TargetScale() const { return Hovered() || Selected() ? HoveredScale : DefaultScale; }
     void SetTargetPosition(float x, float y) { targetPosition = {x, y}; }
     void SendToFront(bool toFront);
+    // Price and number are seen however little of the card is: so wide a strip on its left.
+    void Squeeze(float seenWidth);
     void InitializeTransform();
     void UpdateTransform();
 

@@ -4,8 +4,9 @@
 #include "game/board/pointer/MouseCursorManager.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/flow/placing/BlueprintHand.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/toolkit/cards/ContentPictures.h"
-#include "ui/toolkit/tooltips/PropertyTexts.h"
+#include "ui/toolkit/tooltips/BuildingTooltip.h"
 
 namespace keepfront {
 
@@ -22,13 +23,11 @@ void BlueprintCardUI::SetData(BlueprintCard& given, ToggleGroup& group) {
     illustrationImage->SetSprite(ContentPictures::Of(building));
     costCurrencyTypeImage->SetSprite(ContentPictures::Of(card->data.costCurrencyType));
     resourcesTooLow->SetCurrencyType(card->data.costCurrencyType);
-    tooltipTrigger->getTooltipData = [&building] {
-        TooltipData data{.title = building.buildingNameLocString.Text(),
-                         .description = building.buildingDescriptionLocString.Text()};
-        data.properties = PropertyTexts::GetKeywordDefinitions(data.description);
-        data.weaponSlotDatas = building.weaponSlots;
-        return data;
-    };
+    tooltipTrigger->getTooltipData = [&building] { return TooltipOf(building); };
+    if (float wide = HUDScaler::WideShare(); wide > 0) {
+        tooltipTrigger->changeScale = true;
+        tooltipTrigger->scale = Vector2(glm::mix(tooltipTrigger->scale.x, 1.5f, wide));
+    }
     Refresh();
 }
 
@@ -47,6 +46,7 @@ void BlueprintCardUI::Refresh() {
     countRoot->SetActive(card->Count() > 1);
     toggle->SetInteractable(isPlayable);
     background->SetLook(isPlayable ? "card" : "off");
+    depths->SetActive(isPlayable);
     float light = isPlayable ? 1 : 0.55f;
     illustrationImage->SetColor({light, light, light, 1});
     bool isSelected = Hand().SelectedBlueprint() == card;
@@ -82,7 +82,9 @@ void BlueprintCardUI::OnPointerExit(PointerEventData& data) {
 
 void BlueprintCardUI::OnPointerDown(PointerEventData&) {
     isDragging = true;
-    if (!IsPlayable() && !Hand().SelectedBlueprint()) tooltipTrigger->HandleStickyBehaviour(true);
+    if (IsPlayable() || Hand().SelectedBlueprint()) return;
+    tooltipTrigger->HandleStickyBehaviour(true);
+    OnBlueprintUnavailableSelected();
 }
 
 void BlueprintCardUI::OnPointerUp(PointerEventData&) { isDragging = false; }

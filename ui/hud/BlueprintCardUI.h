@@ -23,13 +23,15 @@ public:
     Ref<Plate> background;
     Ref<Picture> illustrationImage, costCurrencyTypeImage;
     Ref<Label> costValue, countValue;
-    Ref<SceneObject> countRoot;
+    Ref<SceneObject> countRoot, depths;  // lines of the paper
     Ref<StyledToggle> toggle;
     Ref<keepfront::BlueprintAnimation> blueprintAnimation;
     Ref<UniversalTooltipTrigger> tooltipTrigger;
     Ref<ResourcesTooLow> resourcesTooLow;
-    FIELDS(background, illustrationImage, costCurrencyTypeImage, costValue, countValue, countRoot, toggle,
-           blueprintAnimation, tooltipTrigger, resourcesTooLow)
+    FIELDS(background, illustrationImage, costCurrencyTypeImage, costValue, countValue, countRoot, depths,
+           toggle, blueprintAnimation, tooltipTrigger, resourcesTooLow)
+
+    std::function<void()> OnBlueprintUnavailableSelected;  // it tells of itself, and can't be played
 
     void SetData(BlueprintCard& card, ToggleGroup& group);
     const BlueprintCard* Card() const { return card; }

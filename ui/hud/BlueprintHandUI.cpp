@@ -23,6 +23,10 @@ void BlueprintHandUI::OnStart() {
         Services::CurrenciesService().GetCurrency(type).OnUpdate.Add(
             this, [this](CurrencySpace) { isStale = true; });
     }
+    // Where a tooltip is larger, it still stands beside the keys.
+    anchorTooltip->SetAnchoredPosition(anchorTooltip->AnchoredPosition() +
+                                       HUDScaler::WideShare() * Vector2(150, 70));
+    hudBackgroundTap->OnTap.Add(this, [this] { HideSticky(); });
     MessageRelay::Register<GameViewEvent, GameplayMobileEvent>(this);
     Refresh();
 }
@@ -40,6 +44,7 @@ void BlueprintHandUI::Add(BlueprintCard& card) {
     made->GetObject().name = card.data.name;
     made->SetData(card, *toggleGroup);
     made->tooltipTrigger->differentAnchor = anchorTooltip;
+    made->OnBlueprintUnavailableSelected = [this] { hudBackgroundTap->GetObject().SetActive(true); };
     cards.emplace_back(made);
     layout->OnBlueprintAddedToHand(made->BlueprintAnimation());
 }
@@ -76,7 +81,12 @@ void BlueprintHandUI::HandleMessage(const Message& message, const std::vector<Bo
     if (message == GameViewEvent::InteractedWithAnyButton ||
         message == GameplayMobileEvent::InteractedWithSomething ||
         message == GameplayMobileEvent::StartBuildingPlacement)
-        TooltipView::OnHideTooltipSticky()();
+        HideSticky();
+}
+
+void BlueprintHandUI::HideSticky() {
+    TooltipView::OnHideTooltipSticky()();
+    hudBackgroundTap->GetObject().SetActive(false);
 }
 
 }  // namespace keepfront

@@ -3,6 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "framework/messaging/MessageRelay.h"
 #include "ui/hud/BlueprintCardUI.h"
+#include "ui/hud/HudFrame.h"
 
 namespace keepfront {
 
@@ -12,8 +13,9 @@ public:
     Ref<CanvasGroup> container;
     Ref<BlueprintHandLayout> layout;
     Ref<ToggleGroup> toggleGroup;
-    Ref<RectTransform> anchorTooltip;  // where the cards explain themselves, beside the board
-    FIELDS(container, layout, toggleGroup, anchorTooltip)
+    Ref<RectTransform> anchorTooltip;        // where the cards explain themselves, beside the board
+    Ref<HudBackgroundTap> hudBackgroundTap;  // there while a card that can't be played explains itself
+    FIELDS(container, layout, toggleGroup, anchorTooltip, hudBackgroundTap)
 
     BlueprintCardUI* Find(const BlueprintCard& card) const;
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
@@ -29,6 +31,7 @@ private:
     void Add(BlueprintCard& card);
     void Remove(BlueprintCard& card);
     void Refresh();
+    void HideSticky();
     void OnLateUpdate() override;
 };
 

@@ -10,6 +10,7 @@ namespace keepfront {
 
 COMPONENT(HUDCanvasGroupModifier)
 COMPONENT(HUDScaler)
+COMPONENT(HudBackgroundTap)
 COMPONENT(CameraKeys)
 
 void HUDCanvasGroupModifier::OnStart() {
@@ -58,10 +59,15 @@ void HUDCanvasGroupModifier::HandleMessage(const Message& message, const std::ve
     }
 }
 
-void HUDScaler::OnStart() {
+float HUDScaler::WideShare() {
     Vector2 screen = ViewManager::Instance().MainUICanvas().GetRectTransform().Size();
-    float aspect = screen.x / screen.y, share = std::clamp((aspect - 2.11f) / 0.44f, 0.0f, 1.0f);
-    if (aspect < 2.27f) return;
+    float aspect = screen.x / screen.y;
+    return aspect < 2.27f ? 0 : std::clamp((aspect - 2.11f) / 0.44f, 0.0f, 1.0f);
+}
+
+void HUDScaler::OnStart() {
+    float share = WideShare();
+    if (share == 0) return;
     RectTransform& rect = GetRectTransform();
     GetTransform().SetLocalScale(Vector3(glm::mix(GetTransform().LocalScale().x, scale, share)));
     rect.SetAnchoredPosition(rect.AnchoredPosition() + Vector2(0, upperEdge * share));

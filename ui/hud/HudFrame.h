@@ -28,12 +28,23 @@ private:
     void ShowTowerWidget(bool isShown);
 };
 
+// Tells of each press on its element: one that lies below the HUD hears what meets nothing else.
+class HudBackgroundTap : public UiBehaviour, public IPointerDownHandler {
+public:
+    Event<> OnTap;
+
+    void OnPointerDown(PointerEventData&) override { OnTap(); }
+};
+
 // Makes its element smaller, or moves it, where the screen is very wide.
 class HUDScaler : public UiBehaviour {
 public:
     float scale = 1;      // there
     float upperEdge = 0;  // moved by so much
     FIELDS(scale, upperEdge)
+
+    // How wide the screen is: 0 up to 2.27 : 1, 1 from 2.55 : 1 on.
+    static float WideShare();
 
 protected:
     void OnStart() override;

@@ -18,7 +18,9 @@ COMPONENT(GrenadierUI)
 void PathDataUI::OnEnable() {
     MessageRelay::Register<GameplayEvent>(this);
     tooltipTrigger->getTooltipData = [this] {
-        return TooltipData{.title = titleLocString.Text(), .description = descriptionLocString.Text()};
+        return TooltipData{.title = titleLocString.Text(),
+                           .description = descriptionLocString.Text(),
+                           .illustration = illustration};
     };
     UpdateCounter();
 }

@@ -18,9 +18,10 @@ class PathDataUI : public UiBehaviour, public IMessageObserver {
 public:
     PathDataType pathDataType = PathDataType::Battlefront;
     Ref<Label> text;
+    Ref<Sprite> illustration;
     LocalizedString titleLocString, descriptionLocString;
     Ref<UniversalTooltipTrigger> tooltipTrigger;
-    FIELDS(pathDataType, text, titleLocString, descriptionLocString, tooltipTrigger)
+    FIELDS(pathDataType, text, illustration, titleLocString, descriptionLocString, tooltipTrigger)
 
     void UpdateCounter();
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;

@@ -16,10 +16,11 @@ public:
     OrderedMap<BundleRewardType, std::string> cardItemTemplates;
     OrderedMap<BundlePackType, std::string> packsTemplate;
     std::string standardCardItemTemplate;
-    std::string narrowCardItemTemplate;  // of an item that shares its row
+    std::string narrowCardItemTemplate;  // of an item where there is less room on both sides,
+    std::string lowCardItemTemplate;     // and where there is less above and below
     bool useNewSetup = false;            // cards come from `packsTemplate`
     FIELDS(cardTemplate, cardItemTemplates, packsTemplate, standardCardItemTemplate, narrowCardItemTemplate,
-           useNewSetup)
+           lowCardItemTemplate, useNewSetup)
 
     const std::string& GetCardItemTemplate(BundleRewardType type) const { return cardItemTemplates.At(type); }
     const std::string& GetBundlePack(BundlePackType type) const { return packsTemplate.At(type); }

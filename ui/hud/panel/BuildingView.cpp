@@ -1,6 +1,5 @@
 #include "ui/hud/panel/BuildingView.h"
 
-#include "engine/core/Colors.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
 #include "framework/audio/AudioManager.h"
@@ -113,7 +112,7 @@ void BuildingView::ShowWayOn() {
     bool isWaveOver = RunDisplay::Instance().IN_ROUND && !Services::GameRoundService().isWaveInProgress;
     bool isNext = isWaveOver && !Views::IsRewardOpen() && !upgradePathSection->IsForSale();
     if (std::exchange(isAwaited, isNext) == isNext) return;
-    closeButton->Get<PlateFeedback>()->SetRest(isNext ? "lamp" : "key", *NamedColor(isNext ? "ink" : "bone"));
+    closeButton->Get<PlateFeedback>()->SetNext(isNext);
     if (isNext) peekUIToggle->SetIsOn(false);
 }
 

@@ -134,7 +134,7 @@ void CodexView::Choose(keepfront::StyledToggle& item, const CodexPage& page) {
 
 static void DescribeHero(CodexPage& page, const std::string& id) {
     const HeroData& hero = HeroData::ResourceLoad(id);
-    page.picture = ContentPictures::Of(hero);
+    page.picture = ContentPictures::FaceOf(hero);
     page.faction = &*hero.factionType;
     page.colors = ContentPictures::GroundOf(*hero.factionType);
 }

@@ -18,7 +18,7 @@ void HighscorePanel::SetData(int32_t rank, const HighScore& score) {
         const FactionData& faction = *hero->factionType;
         auto [top, bottom] = ContentPictures::GroundOf(faction);
         commanderGround->SetFaceColors(top, bottom);
-        commanderImage->SetSprite(ContentPictures::Of(*hero));
+        commanderImage->SetSprite(ContentPictures::FaceOf(*hero));
         commanderTxt->SetKey(hero->heroNameLocString.key);
         factionImage->SetSprite(ContentPictures::Of(faction));
     } else {

@@ -19,15 +19,16 @@ Routine AchievementUnlockPopup::CloseWhenRead() {
     CloseView();
 }
 
-// At the end of a run it stands at the right, beside the title.
+// At the end of a run it stands at the right, where no title reaches.
 void AchievementUnlockPopup::OnUpdate() {
-    constexpr Vector2 Right(0.967f, 1), Middle(0.5f, 1);
     bool isRunOver = ViewManager::Instance().IsViewActive(ViewId::GameOverView);
-    Vector2 place = isRunOver ? Right : Middle;
+    Vector2 place(isRunOver ? 1 : 0.5f, 1);
     RectTransform& rect = GetRectTransform();
     if (rect.AnchorMin() == place) return;
     rect.SetAnchors(place, place);
-    rect.SetPivot({isRunOver, 1});
+    rect.SetPivot(place);
+    rect.SetAnchoredPosition({isRunOver ? -85 : 0, rect.AnchoredPosition().y});
+    rect.SetSizeDelta({isRunOver ? 890 : 1200, rect.SizeDelta().y});
 }
 
 }  // namespace keepfront

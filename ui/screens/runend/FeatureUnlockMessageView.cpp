@@ -25,7 +25,7 @@ public:
         titleLabel->SetKey(UnlockCardUI::TextKey("Title", UnlockType::Hero));
         nameLabel->SetKey(hero.heroNameLocString.key);
         conditionLabel->SetText(UnlockCardUI::ReasonOf(feature));
-        icon->SetSprite(ContentPictures::Of(hero));
+        icon->SetSprite(ContentPictures::FaceOf(hero));
         float outside = -GetRectTransform().Size().x;
         Place(outside);
         Tween::Sequence().Append(Slide(outside, 0)).Wait(activeTime).Append(Slide(0, outside)).Play();

@@ -16,7 +16,6 @@
 #include "ui/hud/threat/ThreatReportUI.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/effects/HueSaturationBrightnessAsUV2.h"
-#include "ui/toolkit/kit/PlateFeedback.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 #include <algorithm>
@@ -77,7 +76,7 @@ void GameOverView::ShowWaves(int32_t wave) {
 void GameOverView::ShowHero() {
     const HeroData& hero = HeroData::ResourceLoad(data.HeroType);
     const FactionData& faction = *FactionData::ResourceLoad(data.FactionType);
-    heroPortrait->SetSprite(ContentPictures::Of(hero));
+    heroPortrait->SetSprite(ContentPictures::FaceOf(hero));
     auto shade = [&](const char* what) { return NamedColor(faction.palette + what).value_or(Color()); };
     portraitGround->SetFaceColors(shade("-portrait"), shade("-faction"));
     heroLabel->SetKey(hero.heroNameLocString.key);
@@ -105,11 +104,22 @@ void GameOverView::ShowResources() {
     hqGauge->GetObject().SetActive(health > 0);
 }
 
+// One of them is always the next step.
 void GameOverView::ShowButtons() {
-    continueButton->GetObject().SetActive(data.Win && !Services::GameRoundService().isEndlessMode);
+    bool canGoOn = data.Win && !Services::GameRoundService().isEndlessMode;
     bool isUnlocked = Services::UnlockablesService().IsEndlessModeUnlocked();
-    if (!isUnlocked) continueButton->Get<PlateFeedback>()->SetRest("key", *NamedColor("bone"));
+    continueButton->GetObject().SetActive(canGoOn);
     continueButton->SetInteractable(isUnlocked);
+    continueButton->Get<PlateFeedback>()->SetNext(isUnlocked);
+    returnButton->SetNext(data.Win && !(canGoOn && isUnlocked));
+    if (canGoOn && !isUnlocked) {
+        continueButton->GetTransform().SetAsLastSibling();
+        RectTransform &closed = *continueButton->Get<RectTransform>(),
+                      &next = *returnButton->Get<RectTransform>();
+        Vector2 large = closed.SizeDelta();
+        closed.SetSizeDelta(next.SizeDelta());
+        next.SetSizeDelta(large);
+    }
     endlessTooltip->getTooltipData = [isUnlocked] {
         return TooltipData{.description =
                                Texts::Find(isUnlocked ? "UI.EndlessUnlocked" : "UI.EndlessLocked")};

@@ -8,6 +8,7 @@
 #include "ui/screens/waveend/WaveTimelineUIController.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/kit/BoardPeek.h"
+#include "ui/toolkit/kit/PlateFeedback.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 #include "ui/toolkit/views/BasicView.h"
 
@@ -28,13 +29,15 @@ public:
     Ref<WaveTimelineUIController> waveTimelineUIController;
     Ref<WaveRecapUI> waveRecapUI;
     Ref<StyledButton> continueButton, retryButton, threatReportButton;
+    Ref<PlateFeedback> returnButton;
     Ref<UniversalTooltipTrigger> endlessTooltip;
     Ref<SceneObject> victoryHeader, still, raycastBlocker;
     FIELDS_OF(BasicView, titleLabel, subtitleLabel, heroLabel, factionLabel, difficultyLabel, supplyLabel,
               supplyProductionLabel, reconnaissanceLabel, reconnaissanceProductionLabel, techLabel,
               hqHealthLabel, difficultyContainer, difficultyStrokes, portraitGround, heroPortrait,
               factionIcon, hqIcon, hqGauge, waveTimelineUIController, waveRecapUI, continueButton,
-              retryButton, threatReportButton, endlessTooltip, victoryHeader, still, raycastBlocker)
+              retryButton, threatReportButton, returnButton, endlessTooltip, victoryHeader, still,
+              raycastBlocker)
     ACTIONS(OpenThreatReport, OnContinueButtonPress, OnRetryButtonPress, OnReturnToMainButtonPress,
             OnQuitButtonPress)
 

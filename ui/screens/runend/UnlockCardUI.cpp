@@ -7,7 +7,9 @@
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/settings/RunData.h"
+#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/tooltips/BuildingTooltip.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 
 namespace keepfront {
@@ -59,8 +61,10 @@ void UnlockCardUI::Initialize(UnlockType type, const std::string& key) {
             return;
         case UnlockType::Building:
         case UnlockType::NeutralBuilding:
-        case UnlockType::BuildingAdvanceUpgrade:
             return ShowBuilding(BuildingOf(key));
+        case UnlockType::BuildingAdvanceUpgrade:
+            ShowBuilding(BuildingOf(key));
+            return ShowUpgrades(BuildingOf(key));
     }
 }
 
@@ -76,16 +80,26 @@ void UnlockCardUI::ShowHero(const HeroData& hero) {
     mainImage->SetSprite(ContentPictures::Of(hero));
     secondaryField->SetKey(faction.factionNameLocString.key);
     secondaryImage->SetSprite(ContentPictures::Of(faction));
+    std::string skills;
+    for (const std::string& id : hero.startingSkills)
+        skills += (skills.empty() ? "" : "\n") + SkillData::ResourceLoad(id).skillDescriptionLocString.Text();
+    text->SetText(skills);
     Explain([&hero] {
         return TooltipData{.skills = {hero.startingSkills.begin(), hero.startingSkills.end()}};
     });
+}
+
+// Designers may have something special to say.
+static const std::string& MessageOf(const LocalizedString& unlockedMessage,
+                                    const LocalizedString& description) {
+    return (unlockedMessage.IsEmpty() ? description : unlockedMessage).key;
 }
 
 void UnlockCardUI::ShowDoctrine(const SkillData& skill) {
     const std::string& description = skill.skillDescriptionLocString.Text();
     ground->SetLook(skill.rarityIndex >= 3 ? "copper" : skill.rarityIndex == 2 ? "steel" : "card");
     mainField->SetKey(skill.skillTitleLocString.key);
-    secondaryField->SetKey(skill.skillDescriptionLocString.key);
+    text->SetKey(MessageOf(skill.unlockedMessageLocString, skill.skillDescriptionLocString));
     const ContentPictures::Medal& look = ContentPictures::Of(skill);
     mainImage->SetSprite(look.Icon());
     medal->SetFaceColors(look.color, look.color);
@@ -102,18 +116,34 @@ void UnlockCardUI::ShowDoctrine(const SkillData& skill) {
 void UnlockCardUI::ShowBuilding(const BuildingData& building) {
     mainField->SetKey(building.buildingNameLocString.key);
     mainImage->SetSprite(ContentPictures::Of(building));
+    text->SetKey(MessageOf(building.unlockedMessageLocString, building.buildingDescriptionLocString));
     footprint->Initialize(building);
     Explain([&building] {
-        const std::string& description = building.buildingDescriptionLocString.Text();
-        return TooltipData{.description = description,
-                           .weaponSlotDatas = building.weaponSlots,
-                           .properties = PropertyTexts::GetKeywordDefinitions(description)};
+        TooltipData data = TooltipOf(building);
+        data.title.clear();
+        return data;
     });
+}
+
+// Those above the first level.
+void UnlockCardUI::ShowUpgrades(const BuildingData& building) {
+    std::string names;
+    for (size_t level = 1; level < building.upgrades.size(); level++) {
+        for (const auto* one : {&building.upgrades[level].upgradeA, &building.upgrades[level].upgradeB}) {
+            if (*one) names += (names.empty() ? "" : ", ") + (*one)->GetGameEffectParentTitle();
+        }
+    }
+    text->SetText(names);
 }
 
 void UnlockCardUI::ShowDifficulty(int32_t value) {
     for (const auto& run : GlobalSettingsData::Instance().runDatas) {
-        if (run->difficultyValue == value) mainField->SetKey(run->titleLocString.key);
+        if (run->difficultyValue != value) continue;
+        mainField->SetKey(run->titleLocString.key);
+        auto paths = static_cast<int32_t>(run->zonePathType);
+        text->SetText(
+            Formatted(Texts::Find("UI.RunWaves"), {std::to_string(run->regularWaveCount)}) + "\n" +
+            Formatted(Texts::Find(paths < 2 ? "UI.RunOnePath" : "UI.RunPaths"), {std::to_string(paths)}));
     }
     secondaryField->SetKey("UI.FeatureUnlock_Type_DifficultyLevel", {std::to_string(value)});
     strokes->SetCount(value + 1, value + 1);

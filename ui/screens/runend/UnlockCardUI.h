@@ -17,12 +17,13 @@ class UnlockCardUI : public UiBehaviour {
 public:
     Ref<Plate> ground, medal;
     Ref<Label> typeLabel, mainField, secondaryField, codeField;
+    Ref<Label> text;  // what it does
     Ref<Picture> mainImage, secondaryImage;
     Ref<Strokes> strokes;  // rarity or difficulty
     Ref<BuildingFootprintIcon> footprint;
     Ref<UniversalTooltipTrigger> tooltipTrigger;
-    FIELDS(ground, medal, typeLabel, mainField, secondaryField, codeField, mainImage, secondaryImage, strokes,
-           footprint, tooltipTrigger)
+    FIELDS(ground, medal, typeLabel, mainField, secondaryField, codeField, text, mainImage, secondaryImage,
+           strokes, footprint, tooltipTrigger)
 
     void Initialize(UnlockType type, const std::string& key);
 
@@ -35,6 +36,7 @@ private:
     void ShowHero(const HeroData& hero);
     void ShowDoctrine(const SkillData& skill);
     void ShowBuilding(const BuildingData& building);
+    void ShowUpgrades(const BuildingData& building);
     void ShowDifficulty(int32_t value);
     void Explain(std::function<TooltipData()> tell);
 };

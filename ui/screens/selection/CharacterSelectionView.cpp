@@ -45,7 +45,9 @@ void CharacterSelectionView::OnDisable() {
 }
 
 void CharacterSelectionView::HandleMessage(const Message& message, const std::vector<Boxed>&) {
-    if (message == GameViewEvent::CancelTooltip) tooltipRandomHero->SetAlpha(0);
+    if (message != GameViewEvent::CancelTooltip) return;
+    showingRandomHero.Kill();
+    tooltipRandomHero->SetAlpha(0);
 }
 
 // -- factions and heroes ----------------------------------------------------------------
@@ -77,9 +79,11 @@ void CharacterSelectionView::OnFactionChanged(int32_t factionIndex) {
 void CharacterSelectionView::OnClickRandomHeroToggle(bool isOn) {
     if (!isOn) return;
     UpdateStartButton(true);
-    Tween::Value(tooltipRandomHero, 0, 1, 0.2f, [this](float alpha) { tooltipRandomHero->SetAlpha(alpha); })
-        .InRealTime()
-        .Play();
+    HideTooltips();
+    showingRandomHero = Tween::Value(tooltipRandomHero, 0, 1, 0.2f,
+                                     [this](float alpha) { tooltipRandomHero->SetAlpha(alpha); })
+                            .InRealTime()
+                            .Play();
 }
 
 // Drawn apart from the run's own chances.

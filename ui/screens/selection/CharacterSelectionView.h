@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/Tween.h"
 #include "framework/messaging/MessageRelay.h"
 #include "ui/screens/selection/DifficultyUI.h"
 #include "ui/screens/selection/ExpertModeMenu.h"
@@ -64,6 +65,7 @@ private:
     int32_t selectedFactionType = 0;
     bool factionTooltipsShown = false;
     Vector2 startTouchPosition{0};
+    TweenHandle showingRandomHero;
 
     void SetUpFactions();
     void SetUpDifficulties();

@@ -16,11 +16,22 @@
 #include "ui/screens/selection/CharacterSelectionView.h"
 #include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/cards/EntityCard.h"
 #include "ui/toolkit/cards/SkillItemUI.h"
 
 namespace keepfront {
 
 COMPONENT(FactionPanelUI)
+COMPONENT(StandsInRoom)
+
+void StandsInRoom::OnRectChanged() {
+    Vector2 room = GetRectTransform().Size();
+    if (picture) picture->SetSizeDelta(Vector2(std::min(room.x, room.y)));
+}
+
+static std::string HowToUnlock(const HeroData& hero) {
+    return UnlockProgress(hero.name, hero.gameplayUnlockConditions);
+}
 
 void FactionPanelUI::Initialize(int32_t index, ToggleGroup& heroToggleGroup,
                                 std::function<void(int32_t)> tell) {
@@ -49,7 +60,16 @@ void FactionPanelUI::Initialize(int32_t index, ToggleGroup& heroToggleGroup,
         if (portraits.size() == 1) portrait->StyledToggle()->SetIsOn(true);
     }
     for (SceneObject* one : disabledFactionEnabledElements) one->SetActive(!oneIsUnlocked);
+    if (!oneIsUnlocked && !portraits.empty()) unlockText->SetText(HowToUnlock(portraits.front()->HeroData()));
     SetToFactionAbilities();
+}
+
+// Held by the same share of the panel, however wide that is.
+void MovingElement::Show(float share) const {
+    element->SetAnchors(glm::mix(folded->AnchorMin(), open->AnchorMin(), share),
+                        glm::mix(folded->AnchorMax(), open->AnchorMax(), share));
+    element->SetOffsetMin(glm::mix(folded->OffsetMin(), open->OffsetMin(), share));
+    element->SetOffsetMax(glm::mix(folded->OffsetMax(), open->OffsetMax(), share));
 }
 
 void FactionPanelUI::ShowOpen(float share) {
@@ -60,10 +80,9 @@ void FactionPanelUI::ShowOpen(float share) {
     layoutElement->preferredWidth = glm::mix(InactivePanelWidth, ActivePanelWidth, share);
     LayoutRebuilder::MarkLayoutForRebuild(layoutElement->GetRectTransform());
     heroPortraits->GetTransform().SetLocalScale(Vector3(glm::mix(PortraitsScaleDown, 1.0f, share)));
-    float height = glm::mix(InactiveBackgroundHeight, ActiveBackgroundHeight, share);
-    illustrationRectTransform->GetTransform().SetLocalScale(Vector3(height / InactiveBackgroundHeight));
-    illustrationRectTransform->SetAnchoredPosition(share * Vector2(-270, 225) +
-                                                   Vector2(0, 60));  // beside its skills
+    for (const MovingElement& one : moving) one.Show(share);
+    foldedDepths->SetColor({1, 1, 1, 0.18f * (1 - share)});
+    openDepths->SetColor({0.78f, 0.85f, 1, 0.22f * share});
 }
 
 void FactionPanelUI::SetVisualState(bool expanded) {
@@ -115,6 +134,8 @@ void FactionPanelUI::SetHero(const HeroData& hero) {
     view->UpdateStartButton(isUnlocked);
     float light = isUnlocked ? 1 : 0.6f;
     heroIllustrationImage->SetColor({light, light, light, 1});
+    heroLock->SetActive(!isUnlocked);
+    if (!isUnlocked) heroUnlockText->SetText(HowToUnlock(hero));
     SetAbilityStateByOrder(HERO_ABILITIES_ORDER);
 }
 

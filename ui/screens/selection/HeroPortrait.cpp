@@ -19,7 +19,7 @@ static HeroSavedData* SavedDataOf(const HeroData& hero) {
 
 void HeroPortrait::Initialize(const keepfront::HeroData& hero) {
     heroData = &hero;
-    portraitImage->SetSprite(ContentPictures::Of(hero));
+    portraitImage->SetSprite(ContentPictures::FaceOf(hero));
     bool isLocked = !Services::UnlockablesService().IsHeroUnlocked(hero.name);
     ShowGrey(*portraitImage, isLocked);
     lockGO->SetActive(isLocked);

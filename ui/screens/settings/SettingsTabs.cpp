@@ -27,9 +27,11 @@ private:
         creditButton->SetActive(Views::IsDrawn(ViewId::CreditsView));
         if (ViewManager::Instance().IsViewActive(ViewId::PauseMenuView)) return;
         veil->SetActive(true);
+        constexpr float Width = 1755;
         window->SetAnchors(Vector2(0.5f), Vector2(0.5f));
         window->SetPivot(Vector2(0.5f));
         window->SetAnchoredPosition(Vector2(0));
+        window->SetSizeDelta({Width, window->SizeDelta().y});
     }
 };
 COMPONENT(SettingsTabs)

@@ -1,7 +1,6 @@
 #include "ui/screens/title/TitleScreenView.h"
 
 #include "engine/Application.h"
-#include "engine/core/Colors.h"
 #include "engine/platform/Browser.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
@@ -81,12 +80,9 @@ void TitleScreenView::OnDisable() { CameraControl::Instance().onReturn.RemoveAll
 
 // The lamp marks what the player came for.
 void TitleScreenView::ShowChoices(bool hasSavedRun) {
-    auto mark = [](PlateFeedback& key, bool isNext) {
-        key.SetRest(isNext ? "lamp" : "key", *NamedColor(isNext ? "ink" : "bone"));
-    };
     continueFeedback->GetObject().SetActive(hasSavedRun);
-    mark(*continueFeedback, hasSavedRun);
-    mark(*newGameFeedback, !hasSavedRun);
+    continueFeedback->SetNext(hasSavedRun);
+    newGameFeedback->SetNext(!hasSavedRun);
     if (!hasSavedRun) Services::UnlockablesService().CleanUnshownedUnlockedFeatures();
 }
 

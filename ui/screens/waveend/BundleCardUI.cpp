@@ -8,9 +8,10 @@
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/BundleSettingsData.h"
 #include "game/data/settings/GlobalSettingsData.h"
+#include "game/rewards/BlueprintCard.h"
 #include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/cards/ContentPictures.h"
-#include "ui/toolkit/tooltips/PropertyTexts.h"
+#include "ui/toolkit/tooltips/BuildingTooltip.h"
 
 namespace keepfront {
 
@@ -32,6 +33,7 @@ void BundleCardItemUI::Initialize(const BundleCardItem& newItem, bool isReinforc
         Show(one, isStores);
     Show(rarityIcon, !isStores);
     Show(buildingIcon, false);
+    priceTag->SetActive(item.blueprintData);
     if (item.blueprintData) {
         ShowBlueprint(*item.blueprintData);
     } else if (item.skillData) {
@@ -47,6 +49,8 @@ void BundleCardItemUI::ShowBlueprint(const BlueprintData& blueprint) {
     typeLabel->SetKey("UI.Blueprint");
     titleField->SetKey(building.buildingNameLocString.key);
     icon->SetSprite(ContentPictures::Of(building));
+    price->SetText(std::to_string(BlueprintCard(blueprint).Cost()));
+    priceCurrency->SetSprite(ContentPictures::Of(blueprint.costCurrencyType));
     buildingFootprintIcon->Initialize(building);
     const auto& rarities = GlobalSettingsData::Instance().blueprintSettings;
     ShowRarity(rarities.GetRarityData(blueprint.rarityIndex - 1), blueprint.rarityIndex);
@@ -58,20 +62,10 @@ void BundleCardItemUI::ShowBlueprint(const BlueprintData& blueprint) {
 
 TooltipData BundleCardItemUI::GenerateTooltipData() const {
     const BlueprintData& blueprint = *item.blueprintData;
-    const BuildingData& building = BuildingData::ResourceLoadRegular(blueprint.towersType);
-    std::string description = building.buildingDescriptionLocString.Text();
-    return {.title = building.buildingNameLocString.Text(),
-            .description = description,
-            .currencyType = blueprint.costCurrencyType,
-            .costValue = static_cast<float>(blueprint.cost),
-            .weaponSlotDatas = building.weaponSlots,
-            .properties = PropertyTexts::GetKeywordDefinitions(description)};
-}
-
-// The tower whose doctrine it is.
-static const BuildingData* TowerOf(const SkillData& skill) {
-    if (skill.useCode || skill.effects.empty() || skill.effects[0]->includeFilters.empty()) return nullptr;
-    return Database::Find<BuildingData>(skill.effects[0]->includeFilters[0].towersType);
+    TooltipData data = TooltipOf(BuildingData::ResourceLoadRegular(blueprint.towersType));
+    data.currencyType = blueprint.costCurrencyType;
+    data.costValue = static_cast<float>(BlueprintCard(blueprint).Cost());
+    return data;
 }
 
 void BundleCardItemUI::ShowDoctrine(const SkillData& skill) {
@@ -81,7 +75,7 @@ void BundleCardItemUI::ShowDoctrine(const SkillData& skill) {
     const ContentPictures::Medal& look = ContentPictures::Of(skill);
     medalIcon->SetSprite(look.Icon());
     medal->SetColors(look.light, look.color);
-    if (const BuildingData* tower = TowerOf(skill)) {
+    if (const BuildingData* tower = skill.useCode ? nullptr : BuildingOf(skill)) {
         Show(buildingIcon, true);
         buildingIcon->SetSprite(ContentPictures::Of(*tower));
     }
@@ -128,30 +122,31 @@ void BundleCardItemUI::ShowRarity(const BlueprintRarityData& rarity, int32_t rar
 
 // -- crates ---------------------------------------------------------------------------
 
-// Two rows: what stands alone in its row is as wide as the crate.
-void BundleCardUI::Initialize(const BundleCard& card, bool isReinforcementItem) {
-    static constexpr float Wide = 629, Narrow = 440, Gap = 13, Height = 387, Side = 48, Ends = 61;
-    std::vector<const BundleCardItem*> rows[2];
-    for (size_t i = 0; i < card.items.size(); i++) rows[i % 4 == 1 || i % 4 == 2].push_back(&card.items[i]);
-    size_t columns = std::max(rows[0].size(), rows[1].size());
-    const auto& templates = Database::Settings<BundleSettingsData>();
-    for (int row : {0, 1}) {
-        RectTransform& container = row ? *secondRowContainer : *firstRowContainer;
-        container.GetObject().SetActive(!rows[row].empty());
-        const std::string& look =
-            rows[row].size() > 1 ? templates.narrowCardItemTemplate : templates.standardCardItemTemplate;
-        for (const BundleCardItem* item : rows[row]) {
-            auto* made =
-                Template::Load(look)->Instantiate(&container.GetTransform())->Get<BundleCardItemUI>();
-            made->GetObject().name =
-                fmt::format("{}_{}", NameOf(item->rewardType), item - card.items.data() + 1);
-            made->Initialize(*item, isReinforcementItem);
-            cardItemsUI.emplace_back(made);
-        }
-    }
+// Up to three things lie one below the other, as wide as there is room for; more of them in two rows.
+void BundleCardUI::Initialize(const BundleCard& card, bool isReinforcementItem, float room) {
+    static constexpr float Gap = 13, Side = 48, Ends = 61;
     auto inner = [](float size, size_t count) { return size * count + Gap * (count - 1); };
-    Vector2 size(Side + (columns > 1 ? inner(Narrow, columns) : Wide),
-                 Ends + inner(Height, rows[1].empty() ? 1 : 2));
+    size_t count = card.items.size(), columns = count > 3 ? (count + 1) / 2 : 1;
+    size_t rows = std::max<size_t>((count + columns - 1) / columns, 1);
+    float width = (room - Side - Gap * (columns - 1)) / columns;
+    const auto& templates = Database::Settings<BundleSettingsData>();
+    const std::string& look = rows > 2             ? templates.lowCardItemTemplate
+                              : width < RoomyWidth ? templates.narrowCardItemTemplate
+                                                   : templates.standardCardItemTemplate;
+    Vector2 cell(std::clamp(width, LeastWidth, MostWidth), rows > 2 ? 288 : 387);
+    for (auto& [container, isFirst] : {std::pair(firstRowContainer, true), {secondRowContainer, false}}) {
+        container->columns = static_cast<int>(columns);
+        container->cellSize = cell;
+        container->GetObject().SetActive(isFirst || count > 1);
+    }
+    for (size_t i = 0; i < count; i++) {
+        GridLayoutGroup& row = i % 4 == 0 || i % 4 == 3 ? *firstRowContainer : *secondRowContainer;
+        auto* item = Template::Load(look)->Instantiate(&row.GetTransform())->Get<BundleCardItemUI>();
+        item->GetObject().name = fmt::format("{}_{}", NameOf(card.items[i].rewardType), i + 1);
+        item->Initialize(card.items[i], isReinforcementItem);
+        cardItemsUI.emplace_back(item);
+    }
+    Vector2 size(Side + inner(cell.x, columns), Ends + inner(cell.y, rows));
     GetRectTransform().SetSizeDelta(size);
     box->SetSizeDelta(size);
     button->onClick.Add(this, [this] {

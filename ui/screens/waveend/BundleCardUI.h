@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "game/rewards/BundleCard.h"
@@ -27,8 +28,12 @@ public:
     Ref<BuildingFootprintIcon> buildingFootprintIcon;
     Ref<UniversalTooltipTrigger> tooltipTrigger;
     Ref<Confetti> confetti;
+    Ref<SceneObject> priceTag;  // of a blueprint, as in the hand
+    Ref<Label> price;
+    Ref<Picture> priceCurrency;
     FIELDS(background, medal, chart, typeLabel, titleField, descriptionField, quantityField, icon, medalIcon,
-           buildingIcon, currencyIcon, rarityIcon, buildingFootprintIcon, tooltipTrigger, confetti)
+           buildingIcon, currencyIcon, rarityIcon, buildingFootprintIcon, tooltipTrigger, confetti, priceTag,
+           price, priceCurrency)
 
     // One of a special reward comes with confetti.
     void Initialize(const BundleCardItem& item, bool isReinforcementItem);
@@ -51,14 +56,19 @@ public:
     Ref<RectTransform>
         box;  // what one sees of it; it moves, while the crate keeps its place among the others
     Ref<CanvasGroup> boxGroup;
-    Ref<RectTransform> firstRowContainer, secondRowContainer;
+    Ref<GridLayoutGroup> firstRowContainer, secondRowContainer;
     FIELDS(button, box, boxGroup, firstRowContainer, secondRowContainer)
 
     std::vector<Ref<BundleCardItemUI>> cardItemsUI;
     std::function<void()> OnCardPick;  // once
 
-    void Initialize(const BundleCard& card, bool isReinforcementItem);
+    // At most as wide as its room, unless nobody could read it then.
+    void Initialize(const BundleCard& card, bool isReinforcementItem, float room);
     void BlockButtonInteraction() { button->SetInteractable(false); }
+
+private:
+    // Of one thing in it. From the roomy width on, its picture stands beside its name.
+    static constexpr float LeastWidth = 440, RoomyWidth = 560, MostWidth = 629;
 };
 
 // A crate that is pointed at, or chosen by keys, stands out of its row in the light of the lamp.

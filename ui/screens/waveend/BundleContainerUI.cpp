@@ -16,10 +16,14 @@ static Tween Fade(CanvasGroup& group, float to, float seconds) {
 
 void BundleContainerUI::Fill(const BundleKit& kit, const std::string& cardTemplate, bool isReinforcementItem,
                              const std::function<void(size_t)>& onCardPick) {
+    constexpr float Margins = 170;
+    auto crates = static_cast<float>(kit.Cards.size());
+    float between = Get<HorizontalLayoutGroup>()->spacing * (crates - 1);
+    float room = (loose->Size().x - Margins - between) / crates;
     for (size_t i = 0; i < kit.Cards.size(); i++) {
         auto* card = Template::Load(cardTemplate)->Instantiate(&GetTransform())->Get<BundleCardUI>();
         card->GetObject().name = fmt::format("Card_{}", i + 1);
-        card->Initialize(kit.Cards[i], isReinforcementItem);
+        card->Initialize(kit.Cards[i], isReinforcementItem, room);
         card->OnCardPick = [onCardPick, i] { onCardPick(i); };
         card->GetObject().SetActive(false);
         cardsUI.emplace_back(card);

@@ -7,6 +7,7 @@
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/ThreatLevel.h"
+#include "game/rewards/RewardPresenter.h"
 
 namespace keepfront {
 
@@ -16,19 +17,23 @@ COMPONENT(WaveTimelineUIController)
 constexpr float Tall = 1.5f;
 
 void WaveMark::SetWaveMarkThreat(ThreatState state) {
+    if (state == ThreatState::GIFT) return giftWave->GetObject().SetActive(true);
     threatImage->GetObject().SetActive(state != ThreatState::NONE);
     if (state == ThreatState::NONE) return;
-    bool isGift = state == ThreatState::GIFT;
-    threatImage->SetSprite(isGift ? giftWave : state == ThreatState::REVEAL ? threatReveal : threatPresent);
-    threatImage->SetColor(*NamedColor(isGift ? "bone" : "swarm"));
+    threatImage->SetSprite(state == ThreatState::REVEAL ? threatReveal : threatPresent);
     if (state == ThreatState::PRESENT) threatImage->GetTransform().SetLocalScale(Vector3(1.26f));
 }
 
 void WaveMark::OnWake() { Show(stroke->GetColor(), 1); }
 
-// The sign of a wave that is over fades.
+// The signs of a wave that is over fade.
+void WaveMark::FadeSigns(float seconds) {
+    for (Graphic* sign : {static_cast<Graphic*>(threatImage), giftWave.Get()})
+        sign->CrossFadeAlpha(0.4f, seconds);
+}
+
 void WaveMark::SetMarkState(MarkState state) {
-    if (state == MarkState::NEXT) threatImage->CrossFadeAlpha(0.4f, 0.25f);
+    if (state == MarkState::NEXT) FadeSigns(0.25f);
     switch (state) {
         case MarkState::NONE:
             return;
@@ -45,7 +50,7 @@ void WaveMark::SetMarkState(MarkState state) {
 
 void WaveMark::SetWaveMarkAsCompleted() {
     Show(*NamedColor("bone"), 1);
-    threatImage->CrossFadeAlpha(0.4f, 0);
+    FadeSigns(0);
 }
 
 void WaveMark::Change(const Color& color, float newHeight, float seconds) {
@@ -82,8 +87,7 @@ static bool IsThreat(int32_t wave) {
 }
 
 void WaveTimelineUIController::InitializeWaveMarks(int32_t roundIndex, int32_t numberOfWaves) {
-    constexpr int32_t STARTING_INDEX = 2, REWARD_FACTOR = 5, TRIM_VALUE = 20, DEFAULT_WAVE_PREVIEW = 10,
-                      EndlessCount = 6;
+    constexpr int32_t STARTING_INDEX = 2, TRIM_VALUE = 20, DEFAULT_WAVE_PREVIEW = 10, EndlessCount = 6;
     currentRoundIndex = roundIndex;
     UpdateWaveCountText(roundIndex, numberOfWaves);
     tooltipTrigger->getTooltipData = [] {
@@ -105,9 +109,10 @@ void WaveTimelineUIController::InitializeWaveMarks(int32_t roundIndex, int32_t n
         ThreatState state = wave == 1                             ? ThreatState::NONE
                             : IsThreat(wave)                      ? ThreatState::PRESENT
                             : !isLast && IsThreat(wave + warning) ? ThreatState::REVEAL
-                            : wave % REWARD_FACTOR == 0           ? ThreatState::GIFT
                                                                   : ThreatState::NONE;
         mark->SetWaveMarkThreat(state);
+        if (wave < numberOfWaves && WaveEndPresenter::IsBoosted(wave))
+            mark->SetWaveMarkThreat(ThreatState::GIFT);
         if (wave < roundIndex || isLast) mark->SetWaveMarkAsCompleted();
     }
 }

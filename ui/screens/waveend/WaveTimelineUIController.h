@@ -20,17 +20,18 @@ ENUM(MarkState, NONE,
 ENUM(ThreatState, NONE,
      REVEAL,   // the player is warned of a threat
      PRESENT,  // it begins
-     GIFT)
+     GIFT)     // a large reinforcement follows
 
 // One wave of the run: a stroke as on a wall, and above it the sign of what comes with it.
 class WaveMark : public UiBehaviour {
 public:
     Ref<Strokes> stroke;
     Ref<Picture> threatImage;
-    Ref<Sprite> threatReveal, threatPresent, giftWave;
+    Ref<Sprite> threatReveal, threatPresent;
+    Ref<Graphic> giftWave;  // on the way to the next stroke
     FIELDS(stroke, threatImage, threatReveal, threatPresent, giftWave)
 
-    void SetWaveMarkThreat(ThreatState state);
+    void SetWaveMarkThreat(ThreatState state);  // a gift comes besides
     void SetMarkState(MarkState state);
     void SetWaveMarkAsCompleted();  // at once
 
@@ -42,6 +43,7 @@ private:
     float height = 1;
     TweenHandle changing;
 
+    void FadeSigns(float seconds);
     void Change(const Color& color, float newHeight, float seconds);
     void Show(const Color& color, float newHeight);
 };

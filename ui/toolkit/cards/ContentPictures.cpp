@@ -52,6 +52,10 @@ Sprite* ContentPictures::Of(const HeroData& hero) {
     return Photograph(PeopleOf(hero.name), hero.name + "-bust");
 }
 
+Sprite* ContentPictures::FaceOf(const HeroData& hero) {
+    return Photograph(PeopleOf(hero.name), hero.name + "-bust@faces");
+}
+
 Sprite* ContentPictures::Of(const FactionData& faction) {
     static const std::unordered_map<std::string, const char*> signs{
         {"Faction1", "line"}, {"Faction2", "forge"}, {"Faction3", "gale"}};
@@ -69,17 +73,28 @@ std::pair<Color, Color> ContentPictures::GroundOf(const FactionData& faction) {
             NamedColor(faction.palette + "-faction").value_or(plain)};
 }
 
+// Signs in a file of their own.
+template <class Id, class Sign>
+struct SignBook {
+    OrderedMap<Id, Sign> signs;
+    explicit SignBook(const std::string& file) {
+        ReadText(ReadFile(Folders::Content() / file).value(), signs, file);
+    }
+};
+
+// What it is good at besides stands beside its name.
 Sprite* ContentPictures::Of(const WeaponData& weapon) {
-    const BulletData& bullet = weapon.GetBulletData();
-    return Icon(bullet.IsAntiAircraft() ? "air"
-                : bullet.IsArmorBreak() ? "armour"
-                : bullet.IsAntiShield() ? "shield"
-                                        : "damage");
+    struct Shots : SignBook<BulletPoolDataId, std::string> {
+        Shots() : SignBook("ui/shots.json") {}
+    };
+    static ProcessState<Shots> shots;
+    const std::string* sign = shots->signs.Find(weapon.GetBulletData().templateId);
+    return Icon(sign ? *sign : "fire-rate");
 }
 
 Sprite* ContentPictures::Of(const AchievementData& achievement) {
     const std::string& icon = achievement.icon;
-    if (auto* hero = Database::Find<HeroData>(icon)) return Of(*hero);
+    if (auto* hero = Database::Find<HeroData>(icon)) return FaceOf(*hero);
     if (auto* building = Database::Find<BuildingData>(icon)) return Of(*building);
     return Icon(icon);
 }
@@ -97,11 +112,8 @@ Sprite* ContentPictures::Of(CurrencyType currency) {
     }
 }
 
-struct Medals {
-    OrderedMap<GameEffectType, ContentPictures::Medal> byEffect;
-    Medals() {
-        ReadText(ReadFile(Folders::Content() / "ui/medals.json").value(), byEffect, "ui/medals.json");
-    }
+struct Medals : SignBook<GameEffectType, ContentPictures::Medal> {
+    Medals() : SignBook("ui/medals.json") {}
 };
 static ProcessState<Medals> medals;
 
@@ -111,7 +123,7 @@ const ContentPictures::Medal& ContentPictures::Of(const GameEffectList& effects)
     static const Medal plain;
     if (effects.empty()) return plain;
     const GameEffectData& first = *effects[0];
-    if (const Medal* found = medals->byEffect.Find(first.gameEffectType)) return *found;
+    if (const Medal* found = medals->signs.Find(first.gameEffectType)) return *found;
     return Of(first.externalGameEffects);
 }
 

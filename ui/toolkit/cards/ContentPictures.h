@@ -21,6 +21,7 @@ public:
     static Sprite* Of(const BuildingData& building);
     static Sprite* Of(const CharacterData& character);
     static Sprite* Of(const HeroData& hero);
+    static Sprite* FaceOf(const HeroData& hero);  // for small portraits
     static Sprite* Of(const FactionData& faction);
     // One of its people, who has no name: "lookout".
     static Sprite* Soldier(const FactionData& faction, const std::string& rank);

@@ -29,7 +29,7 @@ void EntityWithSkillUI::Initialize() {
     };
     if (entityType == EntityType::Hero) {
         const HeroData& hero = HeroData::ResourceLoad(round.currentHeroType);
-        show(ContentPictures::Of(hero), hero.heroNameLocString, hero.startingSkills);
+        show(ContentPictures::FaceOf(hero), hero.heroNameLocString, hero.startingSkills);
     } else if (const FactionData* faction = FactionData::ResourceLoad(round.currentFactionType)) {
         show(ContentPictures::Of(*faction->hqType), faction->factionNameLocString, faction->startingSkills);
     }

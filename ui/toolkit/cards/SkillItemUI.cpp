@@ -2,6 +2,7 @@
 
 #include "game/data/player/SkillData.h"
 #include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/tooltips/BuildingTooltip.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
@@ -13,18 +14,26 @@ void SkillItemUI::Initialize(const std::string& skillId, bool showTooltip) {
     Initialize(SkillData::ResourceLoad(skillId), showTooltip);
 }
 
+// Whoever gets a tower wants to see it.
+static TooltipData Tell(const std::string& description, const BuildingData* building) {
+    if (!building) return {.properties = PropertyTexts::GetKeywordDefinitions(description)};
+    TooltipData data = TooltipOf(*building);
+    data.illustration = ContentPictures::Of(*building);
+    return data;
+}
+
 void SkillItemUI::Initialize(const SkillData& skill, bool showTooltip) {
     if (icon) icon->SetSprite(ContentPictures::Of(skill).Icon());
     std::string description = skill.skillDescriptionLocString.Text();
     titleField->SetKey(skill.skillTitleLocString.key);
     descriptionField->SetKey(skill.skillDescriptionLocString.key);
     if (!tooltipTrigger) return;
-    bool explains = showTooltip && PropertyTexts::HasKeyword(description);
+    const BuildingData* building = BuildingOf(skill);
+    bool explains = showTooltip && (building || PropertyTexts::HasKeyword(description));
     tooltipTrigger->SetActive(explains);
+    if (more) more->SetActive(explains);
     if (explains) {
-        tooltipTrigger->getTooltipData = [description] {
-            return TooltipData{.properties = PropertyTexts::GetKeywordDefinitions(description)};
-        };
+        tooltipTrigger->getTooltipData = [description, building] { return Tell(description, building); };
     }
 }
 

@@ -14,9 +14,10 @@ public:
     Ref<Label> titleField, descriptionField;
     Ref<Picture> icon;
     Ref<UniversalTooltipTrigger> tooltipTrigger;
-    FIELDS(titleField, descriptionField, icon, tooltipTrigger)
+    Ref<SceneObject> more;  // seen when a tap tells more
+    FIELDS(titleField, descriptionField, icon, tooltipTrigger, more)
 
-    // With a tooltip, it explains the keywords of the description.
+    // With a tooltip, it shows the building that it is about, or explains the keywords of the description.
     void Initialize(const std::string& skillId, bool showTooltip);
     void Initialize(const SkillData& skill, bool showTooltip);
 };

@@ -1,7 +1,6 @@
 #include "ui/toolkit/cards/WeaponUI.h"
 
 #include "game/data/fighters/WeaponData.h"
-#include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityWithWeaponSlots.h"
 #include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
@@ -48,10 +47,9 @@ TooltipData WeaponUI::Tell() const {
     return data;
 }
 
-// On the ground, in the air, against shields: all weapons together.
+// What arrives on the ground, at aircraft and at shields: all weapons together.
 std::vector<float> WeaponUI::DamagePerSecond() const {
     if (carried.slots.empty()) return {};
-    const EntitiesSettingsData& rules = GlobalSettingsData::Instance().entitiesSettings;
     std::vector<float> sums(3);
     for (const Ref<WeaponSlot>& slot : carried.slots) {
         Weapon* mounted = slot ? slot->weapon.Get() : nullptr;
@@ -62,8 +60,10 @@ std::vector<float> WeaponUI::DamagePerSecond() const {
         if (cycle <= 0) continue;
         float base = bullet->dummyAoe->GetActualDamage() * magazine / cycle;
         sums[0] += base;
-        sums[1] += bullet->antiAircraft ? base * (1 + rules.antiAirModifier / 100) : base;
-        sums[2] += bullet->IsAntiShield() ? base * (1 + rules.antiShieldModifier / 100) : base;
+        float air = bullet->antiAircraft ? bullet->antiAircraftModifier : bullet->aircraftModifier;
+        float shield = bullet->IsAntiShield() ? bullet->antiShieldModifier : bullet->shieldModifier;
+        sums[1] += base * (1 + air / 100);
+        sums[2] += base * (1 + shield / 100);
     }
     return sums;
 }

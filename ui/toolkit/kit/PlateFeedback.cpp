@@ -25,6 +25,10 @@ void PlateFeedback::SetRest(const std::string& plate, const Color& content) {
     OnStateTransition(SelectableState());
 }
 
+void PlateFeedback::SetNext(bool isNext) {
+    SetRest(isNext ? "lamp" : "key", *NamedColor(isNext ? "ink" : "bone"));
+}
+
 void PlateFeedback::Sink(float value) {
     sunk = value;
     if (auto* plate = Get<Plate>()) plate->SetSunk(value);

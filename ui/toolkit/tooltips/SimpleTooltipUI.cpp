@@ -7,10 +7,13 @@
 
 namespace keepfront {
 
+COMPONENT(OnEnableTooltipRoot)
 COMPONENT(SimpleTooltipUI)
 COMPONENT(SimpleTooltipData)
 
 void SimpleTooltipUI::OnWake() {
+    if (tooltipRect && onEnableCallbackObject)
+        onEnableCallbackObject->OnEnableCallback.Add(this, [this] { Start(StayInside()); });
     if (!button) return;
     button->onClick.Add(this, [this] { Open(); });
     MessageRelay::Register<GameViewEvent>(this);
@@ -37,16 +40,18 @@ static Vector2 WayInto(const RectTransform& canvas, const RectTransform& rect) {
     return shift;
 }
 
+Routine SimpleTooltipUI::StayInside() {
+    co_await FrameEnd();
+    LayoutRebuilder::ForceRebuildLayoutImmediate(*tooltipRect);
+    Transform& place = tooltipRect->GetTransform();
+    const RectTransform& canvas = ViewManager::Instance().MainUICanvas().GetRectTransform();
+    place.SetPosition(place.Position() + Vector3(WayInto(canvas, *tooltipRect), 0));
+}
+
 Routine SimpleTooltipUI::Appear() {
     auto* group = rootGO->Get<CanvasGroup>();
     if (group) group->SetAlpha(0);
     co_await FrameEnd();
-    if (tooltipRect) {
-        LayoutRebuilder::ForceRebuildLayoutImmediate(*tooltipRect);
-        Transform& place = tooltipRect->GetTransform();
-        const RectTransform& canvas = ViewManager::Instance().MainUICanvas().GetRectTransform();
-        place.SetPosition(place.Position() + Vector3(WayInto(canvas, *tooltipRect), 0));
-    }
     for (float share = 0; group && share < 1; co_await NextFrame()) {
         share = std::min(share + 5 * Time::Delta(), 1.0f);
         group->SetAlpha(share);

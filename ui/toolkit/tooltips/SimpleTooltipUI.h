@@ -8,15 +8,25 @@
 
 namespace keepfront {
 
+// Tells whenever its object is enabled, so that a tooltip finds its place each time.
+class OnEnableTooltipRoot : public UiBehaviour {
+public:
+    Event<> OnEnableCallback;
+
+protected:
+    void OnEnable() override { OnEnableCallback(); }
+};
+
 // A tooltip beside its own button: a click opens it, any press elsewhere closes it.
 class SimpleTooltipUI : public UiBehaviour, public IMessageObserver {
 public:
     Ref<RectTransform> tooltipRect;
+    Ref<OnEnableTooltipRoot> onEnableCallbackObject;
     Ref<SceneObject> rootGO;
     Ref<Label> titleText, descriptionText;
     Ref<Selectable> selectable;
     Ref<Button> button;
-    FIELDS(tooltipRect, rootGO, titleText, descriptionText, selectable, button)
+    FIELDS(tooltipRect, onEnableCallbackObject, rootGO, titleText, descriptionText, selectable, button)
 
     virtual void SetData(const std::string& name, const std::string& description);
     void SetActive(bool value);
@@ -28,6 +38,7 @@ protected:
 
 private:
     void Open();
+    Routine StayInside();  // the screen
     Routine Appear();
 };
 
