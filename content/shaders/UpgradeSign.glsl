@@ -8,20 +8,20 @@
 #include "Mesh.glsl"
 
 #ifdef VERTEX
-out vec2 at;
+out vec2 place;
 flat out vec2 cell;
 
 void main() {
-    at = position.xy * 2.0;
+    place = position.xy * 2.0;
     cell = tint.rg;
     gl_Position = viewProjection * vec4(WorldPosition(), 1);
 }
 #else
-in vec2 at;
+in vec2 place;
 flat in vec2 cell;
 out vec4 color;
 
-const vec3 Key = vec3(0.2, 0.24, 0.43), Off = vec3(0.14, 0.16, 0.26), Lamp = vec3(1.0, 0.75, 0.27),
+const vec3 Off = vec3(0.14, 0.16, 0.26), Lamp = vec3(1.0, 0.75, 0.27), Foot = vec3(0.66, 0.37, 0.09),
            Bone = vec3(0.96, 0.925, 0.86), Ink = vec3(0.11, 0.12, 0.2), Mute = vec3(0.41, 0.44, 0.56);
 
 float Octagon(vec2 p, float radius) {
@@ -31,12 +31,14 @@ float Octagon(vec2 p, float radius) {
 
 float Inside(float distance) { return clamp(0.5 - distance / fwidth(distance), 0.0, 1.0); }
 
+// The lamp shines where money can go; all others are small and dark.
 void main() {
-    bool isFull = cell.x > 2.5, isAll = cell.y > 1.5 && !isFull, isPayable = cell.y < 0.5;
-    vec3 face = isFull ? Bone : isAll ? Lamp : isPayable ? Key : Off;
-    vec3 sign = isFull || isAll ? Ink : isPayable ? Bone : Mute;
+    bool isFull = cell.x > 2.5, isAll = cell.y > 1.5 && !isFull, isPayable = cell.y < 0.5 || isAll;
+    vec2 at = isPayable ? place : place * 1.7;
+    vec3 face = isPayable ? Lamp : Off, edge = isAll ? vec3(1) : isPayable ? Foot : Mute;
+    vec3 sign = isPayable ? Ink : isFull ? Bone : Mute;
     float outside = Octagon(at, 0.92);
-    color = vec4(mix(isFull || isAll ? vec3(1) : Mute, face, Inside(outside + 0.1)), Inside(outside) * 0.95);
+    color = vec4(mix(edge, face, Inside(outside + 0.12)), Inside(outside) * 0.95);
     // One chevron for each level, from the bottom up; those to come are faint.
     for (int i = 0; i < 3; i++) {
         vec2 p = at - vec2(0, 0.42 * float(i) - 0.5);

@@ -74,9 +74,9 @@ Routine FtueThreatTutorialContext::ReadTheReport() {
     co_await RealSeconds(0.5f);
     co_await ShowBubble("FtueWave4ThreatIntroBubble");
     Report("FTUE_Wave03_Step02_ThreatDialogue01");
+    isThreatTapped = false;  // too early
     co_await ShowBubble("FtueWave4ThreatIntroBubble2");
     Report("FTUE_Wave03_Step03_ThreatDialogue02");
-    isThreatTapped = false;  // too early
     for (PointOfInterest* one :
          Services::PointOfInterestService().GetPointsOfInterestByID("Ftue_ThreatIndicator")) {
         const auto* foe = one->Get<CharacterUI>();
@@ -84,6 +84,7 @@ Routine FtueThreatTutorialContext::ReadTheReport() {
     }
     while (!isThreatTapped && IsReportOpen()) co_await FrameEnd{};
     StopPointing();
+    CloseBubble();
     Report("FTUE_Wave03_Step04_ThreatSelection");
 }
 

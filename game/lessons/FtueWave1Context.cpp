@@ -147,6 +147,7 @@ Routine FtueWave1Context::PickTheCard() {
     co_await ShowBubble("FtueWave1BlueprintTutorialBubble1_3");
     Report("FTUE_Wave01_Step05_BlueprintIntroduction");
     while (!BlueprintHand::Instance()->SelectedBlueprint()) co_await FrameEnd{};
+    Report("FTUE_Wave01_Step05_BlueprintSelection");
     Highlight(CARD, false);
     StopPointing();
     CloseBubble();
@@ -185,8 +186,7 @@ Routine FtueWave1Context::PlaceTheBuilding() {
         }
         co_await FrameEnd{};
     }
-    Report(isBuildingPlaced ? "FTUE_Wave01_Step06_BlueprintConfirm"
-                            : "FTUE_Wave01_Step05_BlueprintSelection");
+    if (isBuildingPlaced) Report("FTUE_Wave01_Step06_BlueprintConfirm");
     FtueManager::BlockConfirmation(false);
     ShowDraggingArea(false);
     Darken(false);

@@ -35,7 +35,6 @@ Routine FtueWave2Context::ExecuteCode() {
     if (!Save().ZonePlaced) co_await ZoneTutorial();
     Apply("FtueUpgradeTutorial");
     co_await UpgradeTutorial();
-    Revert("FtueUpgradeTutorial");
     Revert("FtueForceThreat");
     co_await TakeACrate();
 }
@@ -57,8 +56,9 @@ Routine FtueWave2Context::HandleFtueEventTask(FtueEvent event, const std::vector
 
 void FtueWave2Context::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     BaseFtueContext::HandleMessage(message, data);
-    if (message == GameplayMobileEvent::OnBuildingUpdated && data.at(0).Get<HQEntity*>())
-        isUpgradeBought = true;
+    if (message != GameplayMobileEvent::OnBuildingUpdated || !data.at(0).Get<HQEntity*>()) return;
+    isUpgradeBought = true;
+    Revert("FtueUpgradeTutorial");  // the gift is one
 }
 
 Routine FtueWave2Context::ZoneTutorial() {
@@ -82,6 +82,7 @@ Routine FtueWave2Context::UpgradeTutorial() {
         co_await SelectTheHeadquarters();
         co_await BuyAnUpgrade();
     }
+    Report("FTUE_Wave02_Step07_UpgradeA1Selection");
     Report("FTUE_Wave02_Step08_UpgradeConfirm");
     Show(CLOSE_PANEL);
     Highlight(CLOSE_PANEL, true);
@@ -92,6 +93,7 @@ Routine FtueWave2Context::UpgradeTutorial() {
     Revert(BLOCK_BUILDINGS);
     Apply(BLOCK_BUILDINGS);
     FreezeCamera(false);
+    co_await ShowBubble("FtueWave2ViewBubble");
     Allow(SEND_WAVE);
     co_await GetReady();
     Revert(BLOCK_BUILDINGS);
@@ -123,6 +125,7 @@ Routine FtueWave2Context::BuyAnUpgrade() {
     }
     Highlight("Ftue_Upgrades_Panel", false);
     StopPointing();
+    CloseBubble();
 }
 
 }  // namespace keepfront

@@ -73,7 +73,7 @@ void UpgradeUI::UpgradeState() {
 }
 
 void UpgradeUI::AddTo(DrawList& list) const {
-    constexpr float Size = 0.62f, Above = 0.42f;
+    constexpr float Size = 0.8f, Above = 0.42f;
     if (!isShown) return;
     const BoxCollider& body = *buildingEntity->buildingEntityColliders.front()->Get<BoxCollider>();
     Vector3 top = body.center + Up * (body.size.y / 2 + Above);

@@ -25,7 +25,8 @@ void BackKey::Press() {
             return question->CloseWindow(BasicWindowCloseType::No);
     }
     for (int32_t id : {ViewId::PauseMenuView, ViewId::BuildingView, ViewId::ThreatReportView}) {
-        if (BaseView* view = views.GetView(id)) return (void)view->Back();
+        BaseView* view = views.GetView(id);
+        if (view && view->Back()) return;
     }
     GamePlayContextService& flow = Services::GamePlayContextService();
     if (flow.IsPlaceBuildingActive() && !flow.IsPlaceBuildingPending()) {

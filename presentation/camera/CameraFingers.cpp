@@ -22,6 +22,7 @@ void CameraMovement::PanWithFinger(const Touch& touch) {
         isFingerBeyondUi = false;
         lastPanOffset = {};
     } else if (touch.phase == TouchPhase::Moved) {
+        TakeOver(false);
         panOffset = grabbed - GroundUnder(touch.position);
         StopAtBounds(true);
         ApplyPan();
@@ -41,7 +42,8 @@ void CameraMovement::TurnAndZoom(const Touch& one, const Touch& other) {
         }
         float pinch = (spread - lastSpread) / static_cast<float>(camera->PixelSize().y);
         if (std::abs(pinch) > zoomThreshold) {
-            camera->fieldOfView = zoomLimit.Clamp(camera->fieldOfView - zoomSpeed * pinch * 0.25f * 0.1f);
+            TakeOver(true);
+            camera->fieldOfView = BoundZoom(camera->fieldOfView - zoomSpeed * pinch * 0.25f * 0.1f);
         }
     }
     lastAngle = angle;

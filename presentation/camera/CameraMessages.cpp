@@ -10,21 +10,21 @@
 namespace keepfront {
 
 constexpr float MoveDuration = 0.25f;
-constexpr float BuildingZoom = 0.85f;        // nearer than a zone
-constexpr float ZoneHalf = 2, ZoneSide = 5;  // tiles
+constexpr float CardZoom = 0.85f;  // nearer than a zone
+
+// -- moves -----------------------------------------------------------------------------------
 
 Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
     MessageRelay::Dispatch(GameplayMobileEvent::OnZoneCameraZooming, {true});
     isFrozen = true;
-    zoomUnderWay = target;
     float from = camera->fieldOfView;
+    int32_t zoom = ++latestZoom;
     for (float t = 0; t <= 1; t += Time::Delta() / MoveDuration) {
-        camera->fieldOfView = glm::mix(from, target, t);
+        if (zoom == latestZoom) camera->fieldOfView = glm::mix(from, target, t);
         co_await NextFrame();
     }
     if (unfreeze) isFrozen = false;
-    camera->fieldOfView = target;
-    if (zoomUnderWay == target) zoomUnderWay.reset();
+    if (zoom == latestZoom) camera->fieldOfView = target;
     MessageRelay::Dispatch(GameplayMobileEvent::OnZoneCameraZooming, {false});
     co_await FrameEnd();
     CameraControl::Instance().onCameraZoomFinished();
@@ -35,13 +35,15 @@ Routine CameraMovement::MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 
     CameraControl::Instance().onMoveTargetToZoneStart();
     Vector3 from = Target().Position();
     Vector3 goal = camera->ScreenToWorld(camera->WorldToScreen(target) + Vector3(screenSpaceOffset, 0));
-    placeBesidePanel = goal;
+    Vector3 ahead = GetTransform().Forward();
+    goal -= ahead * (goal.y / ahead.y);  // what stands high is seen in the middle, too
     isFrozen = true;
+    int32_t move = ++latestMove;
     for (float t = 0; t <= 1; t += Time::Delta() / MoveDuration) {
-        Target().SetPosition(glm::mix(from, goal, t));
+        if (move == latestMove) Target().SetPosition(glm::mix(from, goal, t));
         co_await NextFrame();
     }
-    Target().SetPosition(goal);
+    if (move == latestMove) Target().SetPosition(goal);
     if (unfreeze) isFrozen = false;
     MessageRelay::Dispatch(GameplayMobileEvent::OnZoneCameraMoving, {false});
     CameraControl::Instance().onCameraMovementFinished(goal);
@@ -49,18 +51,85 @@ Routine CameraMovement::MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 
 }
 
 void CameraMovement::MoveToTargetPosition(const Vector3& target, float duration) {
-    Tween::Move(Target(), target, duration)
-        .OnComplete([this, target] {
-            isMovedByCentering = false;
-            CameraControl::Instance().onCameraMovementFinished(target);
-        })
-        .Play();
+    latestMove++;
+    StopGliding(false);
+    isMovedByCentering = true;
+    placeGliding = Tween::Move(Target(), target, duration)
+                       .OnComplete([this, target] {
+                           isMovedByCentering = false;
+                           CameraControl::Instance().onCameraMovementFinished(target);
+                       })
+                       .Play();
 }
+
+// -- a view on loan ---------------------------------------------------------------------------
+
+void CameraMovement::StopGliding(bool zoomsToo) {
+    placeGliding.Kill();
+    if (zoomsToo) zoomGliding.Kill();
+    isMovedByCentering = false;
+}
+
+void CameraMovement::Borrow() {
+    StopGliding(true);
+    if (!playersPlace) playersPlace = Target().Position();
+    if (!playersZoom) playersZoom = camera->fieldOfView;
+}
+
+void CameraMovement::GiveBack() {
+    StopGliding(true);
+    isChosenByPlayer = isPlacing = false;
+    latestMove++;
+    latestZoom++;
+    Vector3 place = playersPlace.value_or(Target().Position());
+    place.x = std::clamp(place.x, boundariesX.x, boundariesX.y);
+    place.z = std::clamp(place.z, boundariesZ.x, boundariesZ.y);
+    placeGliding = Tween::Move(Target(), place, MoveDuration)
+                       .Ease(Easing::InOutSine)
+                       .OnComplete([this] { playersPlace.reset(); })
+                       .Play();
+    float zoom = camera->fieldOfView;
+    zoomGliding = Tween::Value(this, zoom, playersZoom.value_or(zoom), MoveDuration,
+                               [this](float value) { camera->fieldOfView = value; })
+                      .Ease(Easing::InOutSine)
+                      .OnComplete([this] { playersZoom.reset(); })
+                      .Play();
+}
+
+// What the player has moved himself stays so.
+void CameraMovement::TakeOver(bool zooms) {
+    StopGliding(zooms);
+    playersPlace.reset();
+    if (zooms) playersZoom.reset();
+    isChosenByPlayer = true;
+}
+
+// He needn't be led to what he has in sight.
+void CameraMovement::ShowPlace(const Vector3& place, float zoom) {
+    Vector2 seen = Vector2(camera->WorldToScreen(place)) / Vector2(camera->PixelSize());
+    constexpr Vector2 Low(0.1f, 0.25f), High(0.9f, 0.85f);
+    bool isInSight = glm::clamp(seen, Low, High) == seen;
+    if (isChosenByPlayer && isInSight) {
+        CameraControl::Instance().onMoveTargetToZoneStart();
+        CameraControl::Instance().onMoveTargetToZoneStop();
+        return;
+    }
+    Borrow();
+    Start(MoveTargetToZone(place, false, {}));
+    Start(ZoomToTarget(zoom, true));
+}
+
+// -- what it is told ----------------------------------------------------------------------------
 
 void CameraMovement::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (auto event = message.As<GameplayMobileEvent>()) return Answer(*event, data);
     if (message == GameplayEvent::GameBegin || message == GameplayEvent::OnZonePlace) FitLimitsToBoard();
-    if (message == GameplayEvent::GameBegin && !data.empty() && data[0].Get<bool>()) ShowBoard();
+    if (message == GameplayEvent::OnZonePlace) GiveBack();
+    if (message == GameplayEvent::GameBegin && !data.empty() && data[0].Get<bool>()) {
+        View board = WholeBoard();  // whoever comes back sees all that he has
+        Target().SetPosition(board.place);
+        camera->fieldOfView = board.zoom;
+    }
     constexpr float lessonHeading = -134;
     if (message == GameplayEvent::GameBegin && FtueManager::IsActive()) rig->heading = lessonHeading;
 }
@@ -70,6 +139,8 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
     auto zoomTo = [&](float target) { Start(ZoomToTarget(target, true)); };
     switch (event) {
         case GameplayMobileEvent::OnZoneStart:
+            Borrow();
+            isChosenByPlayer = false;
             if (zoomLimit.Max() - zoomLimit.Min() > 10) zoomTo(zoomLimit.Max() * 0.75f);
             break;
         case GameplayMobileEvent::OnZonePreviewShown:
@@ -78,41 +149,42 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
                 CameraControl::Instance().onMoveTargetToZoneStop();
                 break;
             }
-            Start(MoveTargetToZone(data.at(0).Get<Vector3>(), false, {}));
-            zoomTo(flag(1) ? zoomTargetZone * BuildingZoom : zoomTargetZone);
+            ShowPlace(data.at(0).Get<Vector3>(), flag(1) ? zoomTargetZone / 2 : zoomTargetZone);
             break;
         case GameplayMobileEvent::OnZoneConfirm:
             isFrozen = false;
             break;
         case GameplayMobileEvent::OnBuildingPlacementCameraLock:
             isMovedAtEdges = flag(0);
+            hasLeftEdge = false;
             break;
         case GameplayMobileEvent::StartBuildingPlacement:
             if (data.empty() || flag(0)) break;
-            // Another card may follow while the view still returns from the last one.
-            zoomBeforePlacement = zoomUnderWay.value_or(camera->fieldOfView);
-            zoomTo(zoomTargetZone * BuildingZoom);
+            Borrow();
+            isChosenByPlayer = false;
+            isPlacing = true;
+            zoomTo(zoomTargetZone * CardZoom);
             break;
         case GameplayMobileEvent::OnBuildingSelected:
-            LookBesidePanel(data.at(0).Get<Vector3>(), data.at(1).Get<Vector2>());
+            Borrow();
+            Start(MoveTargetToZone(data.at(0).Get<Vector3>(), true, data.at(1).Get<Vector2>()));
             break;
         case GameplayMobileEvent::OnInteractingWithUpgrades:
-            if (!flag(0)) LeavePanel();
+            if (!flag(0)) GiveBack();
             break;
         case GameplayMobileEvent::CenterCameraOnObject:
-            isMovedByCentering = true;
-            MoveToTargetPosition(data.at(0).Get<Vector3>(), data.at(1).Get<float>());
-            if (flag(2)) zoomTo(zoomLimit.Max());
+            Center(data.at(0).Get<Vector3>(), data.at(1).Get<float>(), flag(2));
             break;
         case GameplayMobileEvent::OnBuildingConfirm:
             isFrozen = false;
-            if (FtueManager::IsActive()) {
+            if (FtueManager::IsActive() && !CameraControl::Instance().canUpdate) {
                 Start(MoveTargetToZone(data.at(0).Get<Vector3>(), true, {}));
                 zoomTo(zoomLimit.Max() / 2);
+                isPlacing = false;
             }
             [[fallthrough]];
         case GameplayMobileEvent::CancelBuildingPlacement:
-            if (zoomBeforePlacement) zoomTo(*std::exchange(zoomBeforePlacement, std::nullopt));
+            if (isPlacing) GiveBack();
             break;
         case GameplayMobileEvent::OnRotateCamera:
             rig->heading += data.at(0).Get<float>();
@@ -125,79 +197,15 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
     }
 }
 
-// Or where the edge of the board has stopped the view on its way there.
-bool CameraMovement::IsBesidePanel() const {
-    Vector3 place = placeBesidePanel;
-    if (Target().Position() == place) return true;
-    place.x = std::clamp(place.x, boundariesX.x, boundariesX.y);
-    place.z = std::clamp(place.z, boundariesZ.x, boundariesZ.y);
-    return glm::distance(Target().Position(), place) < 0.01f;
-}
-
-void CameraMovement::LookBesidePanel(const Vector3& building, const Vector2& screenSpaceOffset) {
-    bool isThere = leavingPanel.IsPlaying() || IsBesidePanel();
-    if (!placeBeforePanel || !isThere) placeBeforePanel = Target().Position();
-    leavingPanel.Kill();
-    Start(MoveTargetToZone(building, true, screenSpaceOffset));
-}
-
-// Back to where the player looked before, unless he has moved the view himself.
-void CameraMovement::LeavePanel() {
-    if (placeBeforePanel && IsBesidePanel() && !FtueManager::IsActive()) {
-        leavingPanel = Tween::Move(Target(), *placeBeforePanel, MoveDuration)
-                           .Ease(Easing::InOutSine)
-                           .OnComplete([this] { placeBeforePanel.reset(); })
-                           .Play();
-    } else {
-        placeBeforePanel.reset();
-    }
-}
-
-// The view widens with the board, and never leaves it.
-void CameraMovement::FitLimitsToBoard() {
-    const auto& zones = Services::ProgressDataService().ProgressSaveData().Zones;
-    float depth = glm::dot(Target().Position() - GetTransform().Position(), GetTransform().Forward());
-    if (zones.empty() || depth <= 0) return;
-    Vector2 low(1e9f), high(-1e9f);
-    for (const ZoneSavedData& zone : zones) {
-        Vector2 middle = Vector2(zone.Cell().X, zone.Cell().Y) * ZoneSide;
-        low = glm::min(low, middle - ZoneHalf);
-        high = glm::max(high, middle + ZoneHalf);
-    }
-    boundariesX = {low.x, high.x};
-    boundariesZ = {low.y, high.y};
-
-    Vector2 extent = 2.0f * (high - low) - (low + high) / 2.0f;
-    Vector2 screen(camera->PixelSize());
-    float seen = extent.y / extent.x > screen.x / screen.y ? extent.x : extent.y;
-    zoomLimit.SetMax(std::max(2 * std::atan(seen / 2 / depth) * RadiansToDegrees, zoomTargetZone));
-}
-
-// Whoever comes back sees all of his board between the counters and the hand.
-void CameraMovement::ShowBoard() {
-    constexpr Vector2 Low(0.08f, 0.3f), High(0.92f, 0.86f);  // parts of the screen
-    Vector2 screen(camera->PixelSize());
-    Vector3 middle((boundariesX.x + boundariesX.y) / 2, 0, (boundariesZ.x + boundariesZ.y) / 2);
-    Vector2 low, high;
-    auto measure = [&] {  // as if the view stood over its middle
-        low = Vector2(1e9f), high = Vector2(-1e9f);
-        for (float x : {boundariesX.x, boundariesX.y}) {
-            for (float z : {boundariesZ.x, boundariesZ.y}) {
-                Vector3 corner = Vector3(x, 0, z) - middle + Target().Position();
-                Vector2 seen = Vector2(camera->WorldToScreen(corner)) / screen;
-                low = glm::min(low, seen);
-                high = glm::max(high, seen);
-            }
-        }
-    };
-    measure();
-    Vector2 share = (high - low) / (High - Low);
-    float half = std::tan(camera->fieldOfView * DegreesToRadians / 2) * std::max(share.x, share.y);
-    float fits = 2 * std::atan(half) * RadiansToDegrees;
-    camera->fieldOfView = std::clamp(fits, initialFieldOfView, std::max(initialFieldOfView, zoomLimit.Max()));
-    measure();
-    Vector3 aside = GroundUnder((low + high) / 2.0f * screen) - GroundUnder((Low + High) / 2.0f * screen);
-    Target().SetPosition(middle + aside);
+// The player stays there.
+void CameraMovement::Center(const Vector3& object, float duration, bool showsBoard) {
+    playersPlace.reset();
+    if (!showsBoard) return MoveToTargetPosition(object, duration);
+    StopGliding(true);
+    playersZoom.reset();
+    View board = WholeBoard();
+    MoveToTargetPosition(board.place, duration);
+    Start(ZoomToTarget(board.zoom, true));
 }
 
 }  // namespace keepfront

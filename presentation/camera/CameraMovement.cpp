@@ -16,13 +16,12 @@ namespace keepfront {
 COMPONENT(CameraMovement)
 
 constexpr float UsualFrame = 1.0f / 30;
-constexpr float WheelStep = 0.015f;  // what one step of the wheel counts
+constexpr float Notches = 4.5f;  // of the wheel, from far to near
 
 void CameraMovement::OnWake() {
     camera = Get<Camera>();
     rig = Get<OrbitRig>();
-    initialFieldOfView = camera->fieldOfView;
-    targetInitialPosition = Target().Position();
+    initialView = {Target().Position(), camera->fieldOfView};
     if (auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>()) {
         SetPanSpeed(settings->SaveData().cameraPanSpeed);
         SetZoomSpeed(settings->SaveData().cameraZoomSpeed);
@@ -56,13 +55,24 @@ void CameraMovement::OnApplicationPause(bool paused) {
 }
 
 void CameraMovement::ResetCamera() {
-    camera->fieldOfView = initialFieldOfView;
-    Target().SetPosition(targetInitialPosition);
+    StopGliding(true);
+    playersPlace.reset();
+    playersZoom.reset();
+    camera->fieldOfView = initialView.zoom;
+    Target().SetPosition(initialView.place);
 }
 
 void CameraMovement::OnUpdate() {
     rig->headingInput = 0;
-    if (!CameraControl::Instance().canUpdate) {
+    bool isHeld = !CameraControl::Instance().canUpdate;
+    if (!Input::MouseHeld(0) || isMovedAtEdges) pressed.reset();
+    if (isHeld || isFrozen || isMovedAtEdges) {
+        isDragging = false;
+        wheelZoom.reset();
+    }
+    if (Input::Pressed(Key::T) && KeyReach::HasBoard())
+        MessageRelay::Dispatch(GameplayMobileEvent::OnZoneRotate);
+    if (isHeld) {
         // A lesson holds the view, but not the player.
         if (Input::Pressed(Key::Escape))
             FtueManager::IsActive() ? BackKey::Press() : CameraControl::Instance().onReturn();
@@ -72,16 +82,12 @@ void CameraMovement::OnUpdate() {
     if (isMovedAtEdges) return PanAtEdges();
     if (Input::Pressed(Key::Escape)) BackKey::Press();  // also of what is open over the rewards
     if (isFrozen) return;
-    if (Input::Held(Key::F) && !FtueManager::IsHQCenterBlocked() && KeyReach::HasBoard())
-        return Target().SetPosition(targetInitialPosition);
     if (Input::Pressed(Key::R)) {
         MessageRelay::Dispatch(GameplayEvent::OnKeyboardCommand, {std::string("RerollCommand")});
     }
     if (!Input::Touches().empty() || lastTouchCount > 0) return MoveWithFingers(Input::Touches());
-    int turn = Input::Held(Key::E) - Input::Held(Key::Q);
-    if (turn != 0 && KeyReach::HasBoard()) rig->headingInput = turnSpeed * static_cast<float>(turn);
+    MoveWithKeys();
     ZoomWithWheel();
-    if (!isDragging && !Input::ButtonHeld("Mouse ScrollWheel")) return PanWithKeys();
     PanWithMouse();
 }
 
@@ -96,9 +102,29 @@ void CameraMovement::PressKeys() {
 }
 
 void CameraMovement::ZoomWithWheel() {
-    if (Input::Wheel() == 0 || EventSystem::IsPointerOverUi()) return;
-    float step = Input::Axis("Mouse ScrollWheel") * WheelStep;
-    camera->fieldOfView = zoomLimit.Clamp(camera->fieldOfView - UsualFrame * step * zoomSpeed * 3);
+    if (Input::Wheel() != 0 && !EventSystem::IsPointerOverUi()) {
+        TakeOver(true);
+        float from = wheelZoom.value_or(camera->fieldOfView);
+        float steps = Input::Axis("Mouse ScrollWheel") * zoomSpeed / 1000 / Notches;
+        wheelZoom = BoundZoom(from * std::pow(zoomLimit.Max() / zoomLimit.Min(), -steps));
+    }
+    if (!wheelZoom) return;
+    // It glides there, and what lies under the pointer stays.
+    constexpr float Haste = 18;
+    Vector3 before = GroundUnder(Input::MousePosition());
+    float rest = std::log(*wheelZoom / camera->fieldOfView) * std::exp(-Haste * Time::RealDelta());
+    bool isThere = std::abs(rest) < 0.002f;
+    camera->fieldOfView = isThere ? *wheelZoom : *wheelZoom * std::exp(-rest);
+    if (isThere) wheelZoom.reset();
+    panOffset = before - GroundUnder(Input::MousePosition());
+    StopAtBounds(true);
+    Target().SetPosition(Target().Position() + panOffset);
+}
+
+// A bound stops who goes outward, and pulls nobody back.
+float CameraMovement::BoundZoom(float to) const {
+    float from = camera->fieldOfView;
+    return std::clamp(to, std::min(zoomLimit.Min(), from), std::max(zoomLimit.Max(), from));
 }
 
 // The ground lies at height 0 wherever nobody has built.
@@ -107,60 +133,80 @@ Vector3 CameraMovement::GroundUnder(const Vector2& screen) const {
     return ray.At(-ray.origin.y / ray.direction.y);
 }
 
+// The wheel's button takes hold of the ground at once; the left one also clicks, and does so when it is
+// drawn.
+bool CameraMovement::IsGrabbed() {
+    Vector2 mouse = Input::MousePosition();
+    bool isOnBoard = !EventSystem::IsPointerOverUi();
+    if (Input::MousePressed(0) && isOnBoard) pressed = mouse;
+    if (Input::ButtonPressed("Mouse ScrollWheel")) return isOnBoard;
+    return pressed && glm::distance(*pressed, mouse) > static_cast<float>(EventSystem::DragThreshold());
+}
+
 // What was grabbed stays under the pointer, and glides on for one step when it is let go.
 void CameraMovement::PanWithMouse() {
-    if (Input::ButtonPressed("Mouse ScrollWheel")) {
-        isDragging = !EventSystem::IsPointerOverUi();
-        grabbed = GroundUnder(Input::MousePosition());
+    if (!isDragging) {
         lastPanOffset = {};
-    } else if (isDragging) {
-        isDragging = Input::ButtonHeld("Mouse ScrollWheel");
-        if (isDragging) panOffset = grabbed - GroundUnder(Input::MousePosition());
-        StopAtBounds(false);
-        ApplyPan();
+        isDragging = IsGrabbed();
+        if (isDragging) grabbed = GroundUnder(Input::MousePosition());
+        return;
     }
+    isDragging = pressed || Input::ButtonHeld("Mouse ScrollWheel");
+    if (isDragging) panOffset = grabbed - GroundUnder(Input::MousePosition());
+    if (panOffset != Vector3(0)) TakeOver(false);
+    StopAtBounds(false);
+    ApplyPan();
 }
 
 // As fast on the screen when the view is narrow as when it is wide.
-void CameraMovement::PanWithKeys() {
+void CameraMovement::MoveWithKeys() {
+    bool isWayHome = Input::Pressed(Key::F) || Input::Pressed(Key::Home);
+    int turn = Input::Held(Key::E) - Input::Held(Key::Q);
+    Vector3 keys(Input::Axis("Horizontal"), 0, Input::Axis("Vertical"));
+    if ((!isWayHome && turn == 0 && keys == Vector3(0)) || !KeyReach::HasBoard()) return;
+    if (isWayHome && !FtueManager::IsHQCenterBlocked())
+        MessageRelay::Dispatch(GameplayMobileEvent::CenterCameraOnObject, {Vector3(0), 0.25f, true});
+    rig->headingInput = turnSpeed * static_cast<float>(turn);
+    if (keys == Vector3(0) || isDragging) return;
+    TakeOver(false);
     float wide = (camera->fieldOfView - zoomLimit.Min()) / (zoomLimit.Max() - zoomLimit.Min());
     float step = panSpeedModifier * glm::mix(panSpeedLimit.Min(), panSpeedLimit.Max(), wide);
-    Vector3 keys(Input::Axis("Horizontal"), 0, Input::Axis("Vertical"));
-    if (keys != Vector3(0) && !KeyReach::HasBoard()) keys = Vector3(0);
-    Vector3 way = Yaw(-rig->heading) * keys;
-    panOffset = way * (step * Time::RealDelta() / UsualFrame);
+    panOffset = Yaw(-rig->heading) * keys * (step * Time::RealDelta() / UsualFrame);
     StopAtBounds(true);
     ApplyPan();
 }
 
-// A building that is dragged to the edge of the screen takes the view along.
+// A building that is dragged to the edge of the screen takes the view along. The hand lies at the edge, too:
+// there it only sets out.
 void CameraMovement::PanAtEdges() {
     std::span<const Touch> touches = Input::Touches();
     if (touches.empty() ? !Input::MouseHeld(0) : touches.size() > 1) return;
     Vector2 size(camera->PixelSize()), band = edgeThreshold * size;
     Vector2 pointer = touches.empty() ? Input::MousePosition() : touches[0].position;
     Vector2 strength = (glm::max(pointer - (size - band), 0.0f) - glm::max(band - pointer, 0.0f)) / band;
-    if (strength == Vector2(0)) return;
+    if (strength == Vector2(0)) hasLeftEdge = true;
+    if (strength == Vector2(0) || !hasLeftEdge) return;
+    TakeOver(false);
     float speed = glm::mix(edgeMoveSpeed.Min(), edgeMoveSpeed.Max(), std::min(glm::length(strength), 1.0f));
     panOffset = Yaw(-rig->heading) * Vector3(strength.x, 0, strength.y) * (speed * Time::RealDelta());
     StopAtBounds(true);
     Target().SetPosition(Target().Position() + panOffset);
 }
 
+// A bound stops who goes outward, and pulls nobody back.
 void CameraMovement::StopAtBounds(bool reachBounds) {
     for (auto [axis, bounds] : {std::pair(0, boundariesX), std::pair(2, boundariesZ)}) {
-        float at = Target().Position()[axis], to = at + panOffset[axis];
-        bool passes = panOffset[axis] > 0 ? to > bounds.y : to < bounds.x;
-        if (!passes) continue;
-        float bound = panOffset[axis] > 0 ? bounds.y : bounds.x;
-        panOffset[axis] = reachBounds ? bound - at : 0;
+        float at = Target().Position()[axis], way = panOffset[axis];
+        float room = way > 0 ? std::max(bounds.y - at, 0.0f) : std::min(bounds.x - at, 0.0f);
+        if (std::abs(way) > std::abs(room)) panOffset[axis] = reachBounds ? room : 0;
     }
 }
 
-// A jump comes from a slip of the hand, not from a wish.
+// A jump comes from a slip of the hand, not from a wish; whoever goes on so soon means it.
 void CameraMovement::ApplyPan() {
     float change = glm::distance(panOffset, lastPanOffset) / std::max(Time::RealDelta(), 0.001f);
-    if (change < speedMoveThreshold) Target().SetPosition(Target().Position() + panOffset);
+    isSlip = change >= speedMoveThreshold && !isSlip;
+    if (!isSlip) Target().SetPosition(Target().Position() + panOffset);
     lastPanOffset = panOffset;
 }
 

@@ -37,7 +37,7 @@ public:
     void SetZoomSpeed(float value) { zoomSpeed = value; }
     void ResetCamera();
 
-    // A quarter of a second each. Several may run; the last to write in a frame wins.
+    // A quarter of a second each. Several may run; the last one leads.
     Routine ZoomToTarget(float target, bool unfreeze);
     Routine MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 screenSpaceOffset);
     void MoveToTargetPosition(const Vector3& target, float duration);
@@ -53,22 +53,34 @@ protected:
     void OnApplicationPause(bool paused) override;
 
 private:
+    // What somebody sees: the place on the ground in the middle, and how widely.
+    struct View {
+        Vector3 place{0};
+        float zoom = 0;
+    };
+
     Ref<Camera> camera;
     Ref<OrbitRig> rig;
     float panSpeedModifier = 0.75f;
-    float initialFieldOfView = 0;
-    Vector3 targetInitialPosition{0};
+    View initialView;
     Vector2 boundariesX{-60, 60}, boundariesZ{-60, 60};  // of what is looked at
     bool isFrozen = false, isMovedAtEdges = false, isMovedByCentering = false;
-    std::optional<float> zoomBeforePlacement, zoomUnderWay;  // the second one: where it leads
-    std::optional<Vector3> placeBeforePanel;                 // of a building, which takes half of the screen
-    Vector3 placeBesidePanel{0};
-    TweenHandle leavingPanel;
+
+    // The game borrows the view to show something. So the player had it, as far as he hasn't moved it since.
+    std::optional<Vector3> playersPlace;
+    std::optional<float> playersZoom;
+    bool isChosenByPlayer = false;  // for what he places now
+    bool isPlacing = false;         // a building from a card
+    int32_t latestMove = 0, latestZoom = 0;
+    TweenHandle placeGliding, zoomGliding;
 
     Vector3 panOffset{0}, lastPanOffset{0};
     Vector3 grabbed{0};  // the place in the world that the mouse or the finger holds
-    bool isDragging = false;
-    bool isFingerBeyondUi = false;  // it began on a screen: what it first touches of the world is held
+    bool isDragging = false, isSlip = false;
+    bool hasLeftEdge = false;        // the building that is dragged
+    std::optional<Vector2> pressed;  // where the left button went down on the board
+    std::optional<float> wheelZoom;  // where the wheel leads
+    bool isFingerBeyondUi = false;   // it began on a screen: what it first touches of the world is held
     size_t lastTouchCount = 0;
     float lastSpread = 0, lastAngle = 0;
 
@@ -77,21 +89,27 @@ private:
     void PressKeys();
     void ZoomWithWheel();
     void PanWithMouse();
-    void PanWithKeys();
+    bool IsGrabbed();
+    void MoveWithKeys();
     void PanAtEdges();
     void StopAtBounds(bool reachBounds);
     void ApplyPan();
+    float BoundZoom(float to) const;
 
     void MoveWithFingers(std::span<const Touch> touches);
     void PanWithFinger(const Touch& touch);
     void TurnAndZoom(const Touch& one, const Touch& other);
 
     void Answer(GameplayMobileEvent event, const std::vector<Boxed>& data);
-    void LookBesidePanel(const Vector3& building, const Vector2& screenSpaceOffset);
-    bool IsBesidePanel() const;
-    void LeavePanel();
+    void ShowPlace(const Vector3& place, float zoom);
+    void Center(const Vector3& object, float duration, bool showsBoard);
+    void Borrow();
+    void GiveBack();
+    void TakeOver(bool zooms);  // by the player's hand
+    void StopGliding(bool zoomsToo);
+
     void FitLimitsToBoard();
-    void ShowBoard();
+    View WholeBoard();
 };
 
 }  // namespace keepfront

@@ -79,6 +79,22 @@ TEST_F(Pointer, ForgetsAPressThatEndsElsewhere) {
     EXPECT_EQ(Heard(), Lines{}) << "the interface lies above the world";
 }
 
+TEST_F(Pointer, ClicksNothingWhenItIsDrawn) {
+    Vector2 aside(40, 0);
+    Move(OnLeft);
+    Input::TellMouseButton(0, true);
+    Move(OnLeft + aside);
+    Move(OnLeft);
+    Input::TellMouseButton(0, false);
+    EXPECT_EQ(Heard(), Lines{"left down"}) << "also when it comes back";
+    Input::TellTouch(0, TouchPhase::Began, OnLeft);
+    stage.Frames(1);
+    Input::TellTouch(0, TouchPhase::Moved, OnLeft + aside);
+    stage.Frames(1);
+    Input::TellTouch(0, TouchPhase::Ended, OnLeft + aside);
+    EXPECT_EQ(Heard(), Lines{"left down"});
+}
+
 TEST_F(Pointer, TapsOnlyWithAShortTouch) {
     for (float seconds : {0.1f, 0.3f}) {
         Input::TellTouch(0, TouchPhase::Began, OnRight);

@@ -37,16 +37,66 @@ TEST_F(CameraMovementTest, KeepsWhatWasGrabbedUnderThePointer) {
     }
 }
 
+TEST_F(CameraMovementTest, TheLeftButtonMovesTheViewOnceItIsDrawn) {
+    Vector2 start(600, 300);
+    Input::TellMouse(start);
+    Input::TellMouseButton(0, true);
+    stage.Frames(1);
+    Input::TellMouse(start + Vector2(5, 0));
+    stage.Frames(2);
+    EXPECT_EQ(seen->transform.Position(), Vector3(0)) << "a click isn't steady";
+    Input::TellMouse(start + Vector2(30, 0));
+    stage.Frames(2);
+    Ray ray = camera->ScreenToRay(start + Vector2(30, 0));
+    Vector3 held = ray.At(-ray.origin.y / ray.direction.y);
+    Input::TellMouse({300, 350});
+    stage.Frames(2);
+    EXPECT_LT(glm::distance(Vector2(camera->WorldToScreen(held)), {300, 350}), 0.5f);
+}
+
+TEST_F(CameraMovementTest, TheWheelComesCloserToWhatThePointerShowsInFiveNotches) {
+    Vector3 shown(4, 0, 3);
+    Input::TellWheel(-10);
+    stage.Run(1);
+    Vector2 pointer(camera->WorldToScreen(shown));
+    Input::TellMouse(pointer);
+    for (int notch = 0; notch < 5; notch++) {
+        EXPECT_GT(camera->fieldOfView, movement->zoomLimit.Min());
+        Input::TellWheel(1);
+        stage.Frames(3);
+    }
+    stage.Run(1);
+    EXPECT_FLOAT_EQ(camera->fieldOfView, movement->zoomLimit.Min());
+    EXPECT_LT(glm::distance(Vector2(camera->WorldToScreen(shown)), pointer), 3);
+}
+
+TEST_F(CameraMovementTest, NothingMovesWithoutThePlayerAlsoBeyondTheEdgeOfTheBoard) {
+    auto place = [&] { return seen->transform.Position(); };
+    MessageRelay::Dispatch(GameplayMobileEvent::OnZonePreviewShown, {Vector3(75, 0, 20)});
+    stage.Run(1);
+    Vector3 shown = place();
+    EXPECT_NEAR(shown.x, 75, 0.1f);
+    stage.Run(1);
+    EXPECT_EQ(place(), shown);
+    for (auto [key, isInward] : {std::pair(Key::D, false), std::pair(Key::A, true)}) {
+        Input::Tell(key, true);
+        stage.Run(0.3f);
+        Input::Tell(key, false);
+        stage.Run(0.3f);
+        EXPECT_EQ(place().x < shown.x, isInward);
+    }
+}
+
 TEST_F(CameraMovementTest, StopsAtTheEdgeOfTheWorldAndOfItsLens) {
     Input::Tell(Key::D, true);
     stage.Run(60);
     EXPECT_EQ(seen->transform.Position().x, 60);
     EXPECT_GT(seen->transform.Position().z, 0) << "to the right as it is seen";
     Input::TellWheel(100);
-    stage.Frames(1);
+    stage.Run(1);
     EXPECT_EQ(camera->fieldOfView, movement->zoomLimit.Min());
     Input::TellWheel(-100);
-    stage.Frames(1);
+    stage.Run(1);
     EXPECT_EQ(camera->fieldOfView, movement->zoomLimit.Max());
 }
 

@@ -27,7 +27,7 @@ void BlueprintHandUI::OnStart() {
     anchorTooltip->SetAnchoredPosition(anchorTooltip->AnchoredPosition() +
                                        HUDScaler::WideShare() * Vector2(150, 70));
     hudBackgroundTap->OnTap.Add(this, [this] { HideSticky(); });
-    MessageRelay::Register<GameViewEvent, GameplayMobileEvent>(this);
+    MessageRelay::Register<GameViewEvent, GameplayMobileEvent, GameplayEvent>(this);
     Refresh();
 }
 
@@ -78,7 +78,10 @@ void BlueprintHandUI::Refresh() {
 
 // What a card has told stays until the player turns to something else.
 void BlueprintHandUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
-    if (message == GameViewEvent::InteractedWithAnyButton ||
+    bool isOver =
+        message == GameplayMobileEvent::CancelBuildingPlacement || message == GameplayEvent::WaveEnd;
+    if (isOver) TooltipView::OnHideTooltip()();
+    if (isOver || message == GameViewEvent::InteractedWithAnyButton ||
         message == GameplayMobileEvent::InteractedWithSomething ||
         message == GameplayMobileEvent::StartBuildingPlacement)
         HideSticky();

@@ -37,26 +37,16 @@ void HUDCanvasGroupModifier::ShowTowerWidget(bool isShown) {
 }
 
 void HUDCanvasGroupModifier::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
-    auto event = message.As<GameplayMobileEvent>();
-    if (!event) return;
-    bool flag = !data.empty() &&
-                (*event == GameplayMobileEvent::ReduceHudOpacity ||
-                 *event == GameplayMobileEvent::OnInteractingWithThreatReport) &&
-                data[0].Get<bool>();
-    switch (*event) {
-        case GameplayMobileEvent::CancelBuildingPlacement:
-            return rightSideCanvas->SetActive(true);
-        case GameplayMobileEvent::StartBuildingPlacement:
-            return rightSideCanvas->SetActive(false);
-        case GameplayMobileEvent::OnInteractingWithThreatReport:
-            return rightSideCanvas->SetActive(!flag);
-        case GameplayMobileEvent::ReduceHudOpacity:
-            canvasGroup->SetAlpha(flag ? 0.0f : 1.0f);
-            canvasGroup->SetInteractable(!flag);
-            return canvasGroup->SetBlocksRaycasts(!flag);
-        default:
-            return;
-    }
+    if (message == GameplayMobileEvent::StartBuildingPlacement) isPlacing = true;
+    if (message == GameplayMobileEvent::CancelBuildingPlacement) isPlacing = false;
+    if (message == GameplayMobileEvent::OnInteractingWithThreatReport)
+        isReportOpen = !data.empty() && data[0].Get<bool>();
+    rightSideCanvas->SetActive(!isPlacing && !isReportOpen);
+    if (message != GameplayMobileEvent::ReduceHudOpacity) return;
+    bool isReduced = !data.empty() && data[0].Get<bool>();
+    canvasGroup->SetAlpha(isReduced ? 0.0f : 1.0f);
+    canvasGroup->SetInteractable(!isReduced);
+    canvasGroup->SetBlocksRaycasts(!isReduced);
 }
 
 float HUDScaler::WideShare() {

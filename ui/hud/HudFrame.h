@@ -25,6 +25,8 @@ protected:
     void OnDestroy() override;
 
 private:
+    bool isPlacing = false, isReportOpen = false;
+
     void ShowTowerWidget(bool isShown);
 };
 

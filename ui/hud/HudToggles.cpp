@@ -92,8 +92,10 @@ void SpeedUpToggle::UpdateVisual(int32_t multiplierIndex) {
 
 TooltipData SpeedUpToggle::GetTooltipData() const {
     TooltipData data = ToggleButton::GetTooltipData();
-    data.description =
-        Formatted(data.description, {fmt::format("{}", EntityManager::Instance()->CurrentSpeedMultiplier())});
+    const EntityManager& speed = *EntityManager::Instance();
+    data.description = speed.SpeedMultiplierIndex() == 0
+                           ? normalLocString.Text()
+                           : Formatted(data.description, {fmt::format("{}", speed.CurrentSpeedMultiplier())});
     return data;
 }
 

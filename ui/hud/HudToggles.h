@@ -53,7 +53,8 @@ public:
     Ref<PlateFeedback> feedback;
     Ref<Picture> buttonIcon;
     std::vector<Ref<Sprite>> multiplierIcons;
-    FIELDS_OF(ToggleButton, button, feedback, buttonIcon, multiplierIcons)
+    LocalizedString normalLocString;  // at the first speed
+    FIELDS_OF(ToggleButton, button, feedback, buttonIcon, multiplierIcons, normalLocString)
 
 protected:
     void OnStart() override;

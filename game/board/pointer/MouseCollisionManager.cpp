@@ -5,6 +5,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/EventSystem.h"
 #include "game/data/signals/RunningGame.h"
 
 namespace keepfront {
@@ -17,7 +18,21 @@ static ClickableCollider* FindUnder(Vector2 pointer) {
     return hit ? hit.collider->Get<ClickableCollider>() : nullptr;
 }
 
+// Whoever moves his pointer while he holds it down moves the view, and clicks nothing.
+void MouseCollisionManager::NoticeDrag() {
+    std::span<const Touch> touches = Input::Touches();
+    bool isTouch = !touches.empty();
+    Vector2 pointer = isTouch ? touches[0].position : Input::MousePosition();
+    if (isTouch ? touches[0].phase == TouchPhase::Began : Input::MousePressed(0)) {
+        pressPlace = pointer;
+        isDrag = false;
+    }
+    auto threshold = static_cast<float>(EventSystem::DragThreshold(isTouch ? 0 : -1));
+    isDrag = isDrag || glm::distance(pointer, pressPlace) > threshold;
+}
+
 void MouseCollisionManager::OnUpdate() {
+    NoticeDrag();
     std::span<const Touch> touches = Input::Touches();
     if (touches.empty()) {
         bool isCovered = RunningGame::Get().isPointerOverUI();
@@ -46,7 +61,7 @@ void MouseCollisionManager::Release(int button, ClickableCollider* pointed) {
     if (!pointed || pressed != pointed) return;
     if (button == 1) {
         pointed->RightClick();
-    } else {
+    } else if (!isDrag) {
         Start(NextFrameLeftClick(pointed));
     }
 }
@@ -59,7 +74,7 @@ void MouseCollisionManager::HandleTouch(ClickableCollider* pointed) {
             if (pointed && !isCovered) Start(NextFrameDown(pointed));
             return MoveHover(nullptr);
         case TouchPhase::Ended: {
-            bool isTap = Time::RealNow() - touchStartTime < tapTimeThreshold && !isCovered;
+            bool isTap = Time::RealNow() - touchStartTime < tapTimeThreshold && !isDrag && !isCovered;
             MoveHover(isTap ? pointed : nullptr);
             if (isTap && pointed) Start(NextFrameLeftClick(pointed));
             return;

@@ -21,7 +21,10 @@ private:
     Ref<ClickableCollider> currentHover;
     std::array<Ref<ClickableCollider>, 2> buttonsPressed;  // on what: 0 left, 1 right
     double touchStartTime = 0;
+    Vector2 pressPlace{};
+    bool isDrag = false;
 
+    void NoticeDrag();
     void HandleMouse(ClickableCollider* pointed);
     void Press(int button, ClickableCollider* pointed);
     void Release(int button, ClickableCollider* pointed);

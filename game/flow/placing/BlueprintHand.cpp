@@ -32,14 +32,16 @@ void BlueprintHand::SetActive(bool isActive) {
     OnUpdate();
 }
 
-bool BlueprintHand::IsShown() const { return !isHidden && Services::BlueprintsService().IsVisible(); }
+bool BlueprintHand::IsShown() const {
+    return !isOnZoneBlueprintShown && !isReportOpen && Services::BlueprintsService().IsVisible();
+}
 
 void BlueprintHand::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (message == GameplayMobileEvent::OnZoneBlueprintShown) {
-        isHidden = isOnZoneBlueprintShown = data.at(0).Get<bool>();
+        isOnZoneBlueprintShown = data.at(0).Get<bool>();
         OnUpdate();
-    } else if (message == GameplayMobileEvent::OnInteractingWithThreatReport && !isOnZoneBlueprintShown) {
-        isHidden = data.at(0).Get<bool>();
+    } else if (message == GameplayMobileEvent::OnInteractingWithThreatReport) {
+        isReportOpen = data.at(0).Get<bool>();
         OnUpdate();
     } else if (message == GameplayMobileEvent::CancelBuildingPlacement) {
         if (ownCancellations > 0) {

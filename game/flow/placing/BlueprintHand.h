@@ -34,7 +34,7 @@ private:
     Ref<BuildingEntity> instantiatedBuilding;  // that is being placed
     int32_t selections = 0;                    // so that a building that comes too late is known
     int32_t ownCancellations = 0;              // messages of its own that are still under way
-    bool inputFrozen = false, isOnZoneBlueprintShown = false, isHidden = false;
+    bool inputFrozen = false, isOnZoneBlueprintShown = false, isReportOpen = false;
 
     void OnInitialize() override;
     void StartPlacing(BuildingEntity& building, BuildingEntity& preview, bool dragging);

@@ -84,8 +84,9 @@ void BuildingView::DestroyView() {
 
 // Where a lesson hides the closing key, this one is no way out either.
 bool BuildingView::Back() {
-    if (closeButton->IsWorking() && closeButton->IsInteractable()) CloseView();
-    return true;
+    bool isFree = closeButton->IsWorking() && closeButton->IsInteractable();
+    if (isFree) CloseView();
+    return isFree;
 }
 
 void BuildingView::CloseView() {

@@ -75,6 +75,8 @@ void BuildingPlacementHelper::HandleMessage(const Message& message, const std::v
         confirmCancelButtonsParent->SetActive(false);
     } else if (message == GameplayMobileEvent::OnBuildingPlacementCameraLock) {
         isBuildingBeingDragged = data.at(0).Get<bool>();
+    } else if (message == GameplayMobileEvent::OnBuildingDragPlacementChange) {
+        PlaySound(AudioID::UI_Hover1);
     } else if (message == GameplayMobileEvent::StartBuildingPlacement) {
         confirmCancelButtonsParent->SetActive(!(blockOptions && FtueManager::IsActive()));
     }

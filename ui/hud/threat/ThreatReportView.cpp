@@ -53,8 +53,9 @@ void ThreatReportView::HandleMessage(const Message& message, const std::vector<B
 }
 
 bool ThreatReportView::Back() {
-    if (closeButton->IsInteractable()) CloseView();
-    return true;
+    bool isFree = closeButton->IsInteractable();
+    if (isFree) CloseView();
+    return isFree;
 }
 
 void ThreatReportView::CloseView() {

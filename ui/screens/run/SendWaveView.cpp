@@ -7,6 +7,7 @@
 #include "ui/toolkit/controls/KeyReach.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/views/BasicView.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -18,25 +19,22 @@ public:
 
     void SetViewData(const ViewData<SendWaveViewData>& viewData) override { data = viewData; }
 
+    // Whatever covers the lower edge hides it, until all of that is gone.
     void HandleMessage(const Message& message, const std::vector<Boxed>& arguments) override {
-        auto event = message.As<GameplayMobileEvent>();
-        if (!event) return;
-        switch (*event) {
-            case GameplayMobileEvent::CancelBuildingPlacement:
-                return Show(true);
-            case GameplayMobileEvent::StartBuildingPlacement:
-                return Show(false);
-            case GameplayMobileEvent::OnInteractingWithUpgrades:
-            case GameplayMobileEvent::OnInteractingWithThreatReport:
-                return Show(arguments.empty() || !arguments[0].Get<bool>());
-            default:
-                return;
-        }
+        auto isOpen = [&] { return !arguments.empty() && arguments[0].Get<bool>(); };
+        if (message == GameplayMobileEvent::StartBuildingPlacement) isPlacing = true;
+        if (message == GameplayMobileEvent::CancelBuildingPlacement) isPlacing = false;
+        if (message == GameplayMobileEvent::OnInteractingWithUpgrades) isPanelOpen = isOpen();
+        if (message == GameplayMobileEvent::OnInteractingWithThreatReport) isReportOpen = isOpen();
+        Refresh();
     }
 
 protected:
     void OnWake() override {
         MessageRelay::Register<GameplayMobileEvent>(this);
+        isPanelOpen = ViewManager::Instance().IsViewActive(ViewId::BuildingView);
+        isReportOpen = ViewManager::Instance().IsViewActive(ViewId::ThreatReportView);
+        Refresh();
         button->onClick.Add(this, [this] {
             if (secondsSeen > DoubleClick) OnButtonPressed();
         });
@@ -44,7 +42,8 @@ protected:
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
 
     void OnUpdate() override {
-        secondsSeen = button->IsWorking() ? secondsSeen + Time::RealDelta() : 0;
+        bool isReady = button->IsWorking() && button->IsInteractable();
+        secondsSeen = isReady ? secondsSeen + Time::RealDelta() : 0;
         if (Input::Pressed(Key::Space) && KeyReach::Has(*button)) OnButtonPressed();
     }
 
@@ -53,9 +52,10 @@ private:
     static constexpr float DoubleClick = 0.3f;
 
     SendWaveViewData data;
+    bool isPlacing = false, isPanelOpen = false, isReportOpen = false;
     float secondsSeen = 0;
 
-    void Show(bool isSeen) { button->GetObject().SetActive(isSeen); }
+    void Refresh() { button->GetObject().SetActive(!isPlacing && !isPanelOpen && !isReportOpen); }
 
     void OnButtonPressed() {
         MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);

@@ -77,6 +77,8 @@ public:
     float height = 21;
     FIELDS_OF(SelectableFeedback, height)
 
+    bool IsNextStep() const override { return risen > 0; }
+
 protected:
     void OnStateTransition(StyledSelectableState newState) override;
 

@@ -29,6 +29,8 @@ public:
     FIELDS(onHighlighted, onPress, onSelected, onDisabled, onIsOn, fadeDuration)
 
     StyledSelectableState SelectableState() const;
+    // Whether it shows its control as what comes next: Return presses that one.
+    virtual bool IsNextStep() const { return false; }
 
 protected:
     void OnEnable() override;

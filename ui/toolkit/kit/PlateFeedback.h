@@ -18,6 +18,7 @@ public:
 
     // How it looks at rest from now on, and what stands on it.
     void SetRest(const std::string& plate, const Color& content);
+    bool IsNextStep() const override { return look == "lamp"; }
     void SetNext(bool isNext);  // the lamp marks the next step; a plain key doesn't
 
 private:

@@ -44,6 +44,12 @@ TooltipStyle UniversalTooltipTrigger::MakeStyle() const {
     return style;
 }
 
+void UniversalTooltipTrigger::Show(const keepfront::TooltipData& data) {
+    TooltipData = data;
+    TooltipStyle = MakeStyle();
+    TooltipView::OnRequestTooltip()(Anchor(), *this);
+}
+
 void UniversalTooltipTrigger::OnPointerClick(PointerEventData&) {
     if (!active || !getTooltipData) return;
     if (sticky) return HandleStickyBehaviour(false);
@@ -53,12 +59,7 @@ void UniversalTooltipTrigger::OnPointerClick(PointerEventData&) {
         TooltipView::OnHideTooltip()();
     } else {
         TooltipData = getTooltipData();
-        if (tooltipAlternateCallback) {
-            tooltipAlternateCallback(TooltipData);
-        } else {
-            TooltipStyle = MakeStyle();
-            TooltipView::OnRequestTooltip()(Anchor(), *this);
-        }
+        tooltipAlternateCallback ? tooltipAlternateCallback(TooltipData) : Show(TooltipData);
     }
     if (!toggleStateLink) shown = isShowing;
     OnStatusChanged(shown);

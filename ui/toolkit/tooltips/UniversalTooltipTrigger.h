@@ -45,6 +45,7 @@ public:
     keepfront::TooltipData TooltipData;
     keepfront::TooltipStyle TooltipStyle;
 
+    void Show(const keepfront::TooltipData& data);
     // An inactive one answers no tap.
     void SetActive(bool value);
     void HandleStickyBehaviour(bool ignoreToggleState);

@@ -1,0 +1,58 @@
+#include "game/Services.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/saved/ProgressSaveData.h"
+#include "presentation/camera/CameraMovement.h"
+
+namespace keepfront {
+
+constexpr float ZoneHalf = 2, ZoneSide = 5;  // tiles
+
+// The view widens with the board, and never leaves it.
+void CameraMovement::FitLimitsToBoard() {
+    const auto& zones = Services::ProgressDataService().ProgressSaveData().Zones;
+    float depth = glm::dot(Target().Position() - GetTransform().Position(), GetTransform().Forward());
+    if (zones.empty() || depth <= 0) return;
+    Vector2 low(1e9f), high(-1e9f);
+    for (const ZoneSavedData& zone : zones) {
+        Vector2 middle = Vector2(zone.Cell().X, zone.Cell().Y) * ZoneSide;
+        low = glm::min(low, middle - ZoneHalf);
+        high = glm::max(high, middle + ZoneHalf);
+    }
+    boundariesX = {low.x, high.x};
+    boundariesZ = {low.y, high.y};
+
+    Vector2 extent = 2.0f * (high - low) - (low + high) / 2.0f;
+    Vector2 screen(camera->PixelSize());
+    float seen = extent.y / extent.x > screen.x / screen.y ? extent.x : extent.y;
+    zoomLimit.SetMax(std::max(2 * std::atan(seen / 2 / depth) * RadiansToDegrees, zoomTargetZone));
+}
+
+// As large as it fits between the counters and the hand.
+CameraMovement::View CameraMovement::WholeBoard() {
+    constexpr Vector2 Low(0.08f, 0.3f), High(0.92f, 0.86f);  // parts of the screen
+    Vector2 screen(camera->PixelSize());
+    Vector3 middle((boundariesX.x + boundariesX.y) / 2, 0, (boundariesZ.x + boundariesZ.y) / 2);
+    Vector2 low, high;
+    auto measure = [&] {  // as if the view stood over its middle
+        low = Vector2(1e9f), high = Vector2(-1e9f);
+        for (float x : {boundariesX.x, boundariesX.y}) {
+            for (float z : {boundariesZ.x, boundariesZ.y}) {
+                Vector3 corner = Vector3(x, 0, z) - middle + Target().Position();
+                Vector2 seen = Vector2(camera->WorldToScreen(corner)) / screen;
+                low = glm::min(low, seen);
+                high = glm::max(high, seen);
+            }
+        }
+    };
+    float before = camera->fieldOfView;
+    measure();
+    Vector2 share = (high - low) / (High - Low);
+    float half = std::tan(before * DegreesToRadians / 2) * std::max(share.x, share.y);
+    float fits = 2 * std::atan(half) * RadiansToDegrees;
+    camera->fieldOfView = std::clamp(fits, zoomTargetZone, zoomLimit.Max());
+    measure();
+    Vector3 aside = GroundUnder((low + high) / 2.0f * screen) - GroundUnder((Low + High) / 2.0f * screen);
+    return {middle + aside, std::exchange(camera->fieldOfView, before)};
+}
+
+}  // namespace keepfront

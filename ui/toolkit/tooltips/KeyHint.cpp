@@ -1,0 +1,50 @@
+#include "engine/core/Texts.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "ui/toolkit/tooltips/TooltipView.h"
+#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
+
+namespace keepfront {
+
+// Where the mouse rests on a button, this says what it does, and which key does the same. Its text may be
+// that of the tooltip that the button has anyway.
+class KeyHint final : public UiBehaviour, public IPointerEnterHandler, public IPointerExitHandler {
+public:
+    LocalizedString title, description;
+    std::vector<std::string> keys;  // letters, or names that stand in the texts
+    FIELDS(title, description, keys)
+
+    void OnPointerEnter(PointerEventData& data) override {
+        if (data.pointerId < 0 && Input::Touches().empty()) waiting = Start(Wait());
+    }
+    void OnPointerExit(PointerEventData&) override { Leave(); }
+
+protected:
+    void OnDisable() override { Leave(); }
+
+private:
+    static constexpr float Patience = 0.5f;  // seconds
+    RoutineHandle waiting;
+
+    UniversalTooltipTrigger& Trigger() const { return *Get<UniversalTooltipTrigger>(); }
+
+    void Leave() {
+        waiting.Stop();
+        if (TooltipView::IsActive(Trigger())) TooltipView::OnHideTooltip()();
+    }
+
+    Routine Wait() {
+        co_await RealSeconds(Patience);
+        UniversalTooltipTrigger& trigger = Trigger();
+        TooltipData data = trigger.getTooltipData ? trigger.getTooltipData() : TooltipData{};
+        if (!title.IsEmpty()) data.title = title.Text();
+        if (!description.IsEmpty()) data.description = description.Text();
+        std::string names;
+        for (const std::string& key : keys) names += (names.empty() ? "" : "  ") + Texts::Find(key);
+        data.title += fmt::format("{}<color=lamp>{}</color>", data.title.empty() ? "" : "  ", names);
+        trigger.Show(data);
+    }
+};
+COMPONENT(KeyHint)
+
+}  // namespace keepfront
