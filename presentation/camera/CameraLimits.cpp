@@ -32,16 +32,18 @@ CameraMovement::View CameraMovement::WholeBoard() {
     constexpr Vector2 Low(0.08f, 0.3f), High(0.92f, 0.86f);  // parts of the screen
     Vector2 screen(camera->PixelSize());
     Vector3 middle((boundariesX.x + boundariesX.y) / 2, 0, (boundariesZ.x + boundariesZ.y) / 2);
+    constexpr Vector3 Lamp(0, 3, 0);  // the headquarters is higher than all else
     Vector2 low, high;
     auto measure = [&] {  // as if the view stood over its middle
         low = Vector2(1e9f), high = Vector2(-1e9f);
+        auto enclose = [&](const Vector3& point) {
+            Vector2 seen = Vector2(camera->WorldToScreen(point - middle + Target().Position())) / screen;
+            low = glm::min(low, seen);
+            high = glm::max(high, seen);
+        };
+        enclose(Lamp);
         for (float x : {boundariesX.x, boundariesX.y}) {
-            for (float z : {boundariesZ.x, boundariesZ.y}) {
-                Vector3 corner = Vector3(x, 0, z) - middle + Target().Position();
-                Vector2 seen = Vector2(camera->WorldToScreen(corner)) / screen;
-                low = glm::min(low, seen);
-                high = glm::max(high, seen);
-            }
+            for (float z : {boundariesZ.x, boundariesZ.y}) enclose({x, 0, z});
         }
     };
     float before = camera->fieldOfView;

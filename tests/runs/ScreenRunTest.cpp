@@ -2,6 +2,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Texts.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
@@ -122,9 +123,16 @@ struct RunByHand : testing::Test {
         }
         return {};
     }
+    static bool IsInSight(const BuildingEntity& building, const Vector3& place) {
+        const Camera& camera = *Camera::Main();
+        RayHit hit = Physics::Cast(camera.ScreenToRay(Vector2(camera.WorldToScreen(place))));
+        return hit && hit.collider->GetTransform().IsChildOf(building.GetTransform());
+    }
     static void Open(BuildingEntity& building) {
         Press("Keys/Centre");
-        Player::PressWorld(building.GetTransform().Position() + Up * 0.3f);
+        Vector3 place = building.GetTransform().Position() + Up * 0.3f;
+        for (int side = 0; side < 4 && !IsInSight(building, place); side++) Press("Keys/Turn");
+        Player::PressWorld(place);
         Player::WaitFor("BuildingView", 2);
         Player::Wait(0.6f);
     }
@@ -245,13 +253,13 @@ TEST_F(RunByHand, KeysReachNothingBehindAWindow) {
     EXPECT_EQ(speed(), 1) << "a panel is no window";
     type(Key::Escape);
     EXPECT_FALSE(Player::Find("BuildingView"));
-    EXPECT_EQ(Camera::Main()->GetTransform().Position(), eye);
+    EXPECT_LT(glm::distance(Camera::Main()->GetTransform().Position(), eye), 1e-3f);
 
     Press("Keys/Pause");
     for (Key key : {Key::Space, Key::Z, Key::LeftShift, Key::Tab, Key::E, Key::F, Key::W}) type(key);
     EXPECT_EQ(speed(), 1);
     EXPECT_FALSE(Services::GameRoundService().automaticNextWave);
-    EXPECT_EQ(Camera::Main()->GetTransform().Position(), eye);
+    EXPECT_LT(glm::distance(Camera::Main()->GetTransform().Position(), eye), 1e-3f);
     EXPECT_TRUE(Player::Find("SendWaveView")) << "the wave waits";
 
     Press("PauseMenuView/Menu/GiveUp");

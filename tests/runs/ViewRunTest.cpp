@@ -37,6 +37,10 @@ struct ViewRun : testing::Test {
         Player::Type(static_cast<int>(key));
         Player::Wait(0.6f);
     }
+    static void TakeACard() {
+        Player::Press(Player::Find("GameHUD/Hand")->transform.Children()[0]->object);
+        Player::Wait(0.6f);
+    }
     static size_t Buildings() { return EntityManager::Instance()->GetListOfAllBuildings().size(); }
 };
 
@@ -58,7 +62,7 @@ TEST_F(ViewRun, StaysWhereThePlayerHasPutItAndComesBackFromAllThatIsShown) {
         EXPECT_LT(glm::distance(View(), before), 0.01f) << "after quarter " << turn;
     }
     Vector4 before = View();
-    Player::Press("Hand/CB01");
+    TakeACard();
     ExpectStill("a tower is in hand");
     Type(Key::Return);
     ExpectStill("it is built");
@@ -71,8 +75,7 @@ TEST_F(ViewRun, ReturnPressesWhateverTheLampShinesOn) {
     Player::WaitFor("SendWaveView/Send");
     Player::Wait(1);
     size_t before = Buildings();
-    Player::Press("Hand/CB01");
-    Player::Wait(0.6f);
+    TakeACard();
     Type(Key::Return);
     EXPECT_EQ(Buildings(), before + 1);
     Type(Key::Return);

@@ -76,7 +76,7 @@ void BlueprintHandUI::Refresh() {
     layout->SetCardsTargetTransform();
 }
 
-// What a card has told stays until the player turns to something else.
+// What a card has told stays until the player turns to something else, or the card is out of his hand.
 void BlueprintHandUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
     bool isOver =
         message == GameplayMobileEvent::CancelBuildingPlacement || message == GameplayEvent::WaveEnd;

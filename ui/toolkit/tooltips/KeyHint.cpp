@@ -20,7 +20,13 @@ public:
     void OnPointerExit(PointerEventData&) override { Leave(); }
 
 protected:
-    void OnDisable() override { Leave(); }
+    void OnEnable() override {
+        Texts::OnLanguageChange().Add(this, [this] { Leave(); });
+    }
+    void OnDisable() override {
+        Texts::OnLanguageChange().RemoveAll(this);
+        Leave();
+    }
 
 private:
     static constexpr float Patience = 0.5f;  // seconds
