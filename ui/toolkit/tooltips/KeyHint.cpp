@@ -8,15 +8,21 @@ namespace keepfront {
 
 // Where the mouse rests on a button, this says what it does, and which key does the same. Its text may be
 // that of the tooltip that the button has anyway.
-class KeyHint final : public UiBehaviour, public IPointerEnterHandler, public IPointerExitHandler {
+class KeyHint final : public UiBehaviour,
+                      public IPointerEnterHandler,
+                      public IPointerExitHandler,
+                      public IPointerDownHandler {
 public:
     LocalizedString title, description;
     std::vector<std::string> keys;  // letters, or names that stand in the texts
     FIELDS(title, description, keys)
 
+    // Whoever presses it knows it, and whoever hasn't moved the mouse asks nothing.
     void OnPointerEnter(PointerEventData& data) override {
-        if (data.pointerId < 0 && Input::Touches().empty()) waiting = Start(Wait());
+        bool isMoved = std::ranges::count(Input::Steps(), InputKind::Move, &InputStep::kind) > 0;
+        if (data.pointerId < 0 && isMoved && Input::Touches().empty()) waiting = Start(Wait());
     }
+    void OnPointerDown(PointerEventData&) override { waiting.Stop(); }
     void OnPointerExit(PointerEventData&) override { Leave(); }
 
 protected:
