@@ -17,7 +17,8 @@ struct ZoneInHand : testing::Test {
 
     void SetUp() override {
         player.HoldZone();
-        stage.Frames(2);
+        stage.Run(0.5f);  // the view comes to it
+        player.HoldZone();
         before = board.GetAllZones().size();
     }
 };
