@@ -2,7 +2,6 @@
 #include "engine/core/Files.h"
 #include "engine/core/Texts.h"
 #include "engine/input/Input.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
@@ -12,6 +11,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/placing/BuildingViewData.h"
 #include "game/rules/CurrenciesService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
@@ -123,16 +123,10 @@ struct RunByHand : testing::Test {
         }
         return {};
     }
-    static bool IsInSight(const BuildingEntity& building, const Vector3& place) {
-        const Camera& camera = *Camera::Main();
-        RayHit hit = Physics::Cast(camera.ScreenToRay(Vector2(camera.WorldToScreen(place))));
-        return hit && hit.collider->GetTransform().IsChildOf(building.GetTransform());
-    }
+    // Also one that stands behind another.
     static void Open(BuildingEntity& building) {
         Press("Keys/Centre");
-        Vector3 place = building.GetTransform().Position() + Up * 0.3f;
-        for (int side = 0; side < 4 && !IsInSight(building, place); side++) Press("Keys/Turn");
-        Player::PressWorld(place);
+        ViewManager::Instance().AddView(ViewId::BuildingView, BuildingViewData{&building});
         Player::WaitFor("BuildingView", 2);
         Player::Wait(0.6f);
     }

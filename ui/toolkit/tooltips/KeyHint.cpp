@@ -54,7 +54,9 @@ private:
         std::string names;
         for (const std::string& key : keys) names += (names.empty() ? "" : "  ") + Texts::Find(key);
         data.title += fmt::format("{}<color=lamp>{}</color>", data.title.empty() ? "" : "  ", names);
+        bool closesPanels = std::exchange(trigger.hideSpecialViews, false);  // nobody has pressed anything
         trigger.Show(data);
+        trigger.hideSpecialViews = closesPanels;
     }
 };
 COMPONENT(KeyHint)
