@@ -16,6 +16,7 @@
 #include "engine/ui/EventSystem.h"
 
 #include <chrono>
+#include <csignal>
 #include <thread>
 
 namespace keepfront {
@@ -56,10 +57,21 @@ void Program::Frame(float seconds) {
     Routines::ResumeFrameEnd();
 }
 
+static volatile std::sig_atomic_t isAskedToEnd = 0;
+
+// Whoever closes the terminal or ends the program from outside loses nothing. What is to outlive its terminal
+// does.
+static void HearSignals() {
+    for (int signal : {SIGHUP, SIGINT, SIGTERM}) {
+        if (std::signal(signal, [](int) { isAskedToEnd = 1; }) == SIG_IGN) std::signal(signal, SIG_IGN);
+    }
+}
+
 void Program::Run() {
     using Clock = std::chrono::steady_clock;
+    HearSignals();
     auto next = Clock::now();
-    while (!Application::IsQuitRequested()) {
+    while (!Application::IsQuitRequested() && !isAskedToEnd) {
         Frame();
         next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / Application::TargetFrameRate()),
                         Clock::now());

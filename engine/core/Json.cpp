@@ -31,18 +31,46 @@ struct RepeatedNames {
     }
 };
 
+static JsonError ErrorAt(size_t at, std::string_view text, std::string_view file, std::string_view why) {
+    auto line = 1 + std::ranges::count(text.substr(0, at), '\n');
+    return JsonError(fmt::format("{}{}line {}: {}", file, file.empty() ? "" : ": ", line, why));
+}
+
+// Whoever reads or writes a value goes down into it, and the stack has an end. No file of ours comes near.
+static void RefuseDepth(std::string_view text, std::string_view file) {
+    constexpr int deepest = 100;
+    int depth = 0;
+    for (size_t at = 0; (at = text.find_first_of("\"/[{]}", at)) < text.size(); at++) {
+        if (text[at] == '"') {
+            for (at++; at < text.size() && text[at] != '"'; at++) at += text[at] == '\\';
+        } else if (text[at] == '/') {
+            at = text.substr(at).starts_with("/*") ? text.find("*/", at + 2) : text.find('\n', at);
+            if (at == text.npos) return;
+        } else if (text[at] == ']' || text[at] == '}') {
+            depth--;
+        } else if (++depth > deepest) {
+            throw ErrorAt(at, text, file,
+                          fmt::format("more than {} lists or objects in each other", deepest));
+        }
+    }
+}
+
 Json ParseJson(std::string_view text, std::string_view file, std::vector<std::string>* repeated) {
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    RefuseDepth(text, file);
     try {
         Json::parser_callback_t watch;
         if (repeated) watch = RepeatedNames{*repeated, {}};
         return Json::parse(text, watch, true, true);
     } catch (const Json::parse_error& error) {
-        size_t at = std::min<size_t>(error.byte, text.size());
-        auto line = 1 + std::count(text.begin(), text.begin() + at, '\n');
         std::string_view why = error.what();
         if (size_t colon = why.find("syntax error"); colon != why.npos) why.remove_prefix(colon);
-        throw JsonError(fmt::format("{}{}line {}: {}", file, file.empty() ? "" : ": ", line, why));
+        throw ErrorAt(error.byte, text, file, why);
+    } catch (const Json::out_of_range& error) {  // it quotes the number, but doesn't say where it stands
+        std::string_view number = error.what();
+        number = number.substr(number.find('\'') + 1);
+        number = number.substr(0, number.find('\''));
+        throw ErrorAt(text.find(number), text, file, fmt::format("{} is too large a number", number));
     }
 }
 

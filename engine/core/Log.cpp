@@ -46,8 +46,10 @@ void Log::Write(LogKind kind, const std::string& line, const Object* context) {
     std::lock_guard lock(writing);
     static const char* marks[] = {"", "warning: ", "error: "};
     static const bool isTerminal = isatty(STDERR_FILENO);
-    if (kind >= journal->shown)
-        fmt::print(stderr, "{}{}\n", marks[static_cast<int>(kind)], Printed(line, isTerminal));
+    if (kind >= journal->shown) {
+        const std::string text = marks[static_cast<int>(kind)] + Printed(line, isTerminal) + "\n";
+        std::fputs(text.c_str(), stderr);  // a terminal that has been closed is no reason to stop
+    }
     journal->onLine(kind, line, context);
 }
 

@@ -77,13 +77,14 @@ float SdlWindow::Scale() const {
 
 void SdlWindow::Resize(glm::ivec2 size) { SDL_SetWindowSize(window, size.x, size.y); }
 
+// The screen names each size once for each of its rates, among which the system chooses.
 std::vector<Resolution> SdlWindow::Resolutions() const {
     std::vector<Resolution> all;
     int screen = std::max(SDL_GetWindowDisplayIndex(window), 0);
     for (int i = 0; i < SDL_GetNumDisplayModes(screen); i++) {
         SDL_DisplayMode mode;
         if (SDL_GetDisplayMode(screen, i, &mode) != 0) continue;
-        Resolution one{mode.w, mode.h, mode.refresh_rate};
+        Resolution one{mode.w, mode.h};
         if (!std::ranges::count(all, one)) all.push_back(one);
     }
     return all;

@@ -117,10 +117,23 @@ void SaveSystem::PutAside(const std::string& fileName) {
     }
 }
 
+// Of two versions of one component most members have the same names.
+static void RefuseForeign(std::string_view json, BaseSaveComponent& component) {
+    const JsonDocument given(json), own = component.ObjectToJSON();
+    int known = 0, unknown = 0;
+    for (auto& member : (*given).items()) {
+        bool isCommon = std::ranges::count(FieldsOf<BaseSaveData>(), member.key(), &Field::name) > 0;
+        if (!isCommon) ++((*own).contains(member.key()) ? known : unknown);
+    }
+    if (known <= unknown) throw JsonError("this is the save of something else");
+}
+
 bool SaveSystem::LoadFrom(SaveTarget target, BaseSaveComponent& component) {
     try {
         std::string json = FileUtils::LoadStringFromFile(FolderOf(target), component.SaveFileName(), true);
-        return BaseSaveComponent::HoldsDocument(json) && component.LoadFromJSON(json, false);
+        if (!BaseSaveComponent::HoldsDocument(json) || !component.LoadFromJSON(json, false)) return false;
+        RefuseForeign(json, component);
+        return true;
     } catch (const std::exception& error) {
         auto next = static_cast<SaveTarget>(static_cast<int>(target) + 1);
         Log::Error("Could not load local data for component {} in {} folder. Attempting to get from {}: {}",
@@ -136,6 +149,7 @@ bool SaveSystem::Salvage(SaveTarget target, BaseSaveComponent& component) {
     try {
         std::string json = FileUtils::LoadStringFromFile(FolderOf(target), component.SaveFileName(), true);
         if (!json.starts_with('{') || !component.LoadFromJSON(json, false, &mistakes)) return false;
+        RefuseForeign(json, component);
     } catch (const std::exception&) {  // LoadFrom has told of it
         component.Clear();
         return false;
@@ -219,26 +233,40 @@ void SaveSystem::Flush() {
     EndWriting();
 }
 
-// Raises an error, and leaves whole files in any case.
+static fs::path NewFileOf(const fs::path& folder, const Writing& one) {
+    return folder / (one.fileName + ".next");
+}
+
+// Beside the old file. Raises an error, and leaves whole files in any case.
 static void Write(const fs::path& folder, const Writing& one) {
     std::string text = FileUtils::CompressString(JsonText(*one.document, true));
     // The backup is the file before this one, unless that is no good: then both become the new one.
-    if (one.hasSoundFile)
-        FileUtils::CopyBinaryFile(folder, folder / SaveSystem::BackupFolder, one.fileName, text);
-    FileUtils::SaveBinaryToStorage(folder, one.fileName, text);
-    if (!one.hasSoundFile)
-        FileUtils::CopyBinaryFile(folder, folder / SaveSystem::BackupFolder, one.fileName, text);
+    const fs::path backup = folder / SaveSystem::BackupFolder;
+    if (one.hasSoundFile) {
+        FileUtils::CopyBinaryFile(folder, backup, one.fileName, text);
+    } else {
+        FileUtils::SaveBinaryToStorage(backup, one.fileName, text);
+    }
+    WriteFile(NewFileOf(folder, one), text);
 }
 
+// When all are written, they take their places at once: whatever ends the program, it finds files of one
+// moment.
 static std::vector<Writing> WriteAll(const fs::path& folder, std::vector<Writing> all) {
-    for (Writing& one : all) {
-        try {
-            Write(folder, one);
-        } catch (const std::exception& error) {
-            one.failure = error.what();
+    auto each = [&](auto step) {
+        for (Writing& one : all) {
+            if (!one.failure.empty()) continue;
+            try {
+                step(one);
+            } catch (const std::exception& error) {
+                one.failure = error.what();
+            }
         }
-        *one.document = nullptr;
-    }
+    };
+    each([&](Writing& one) { Write(folder, one); });
+    each([&](Writing& one) { fs::rename(NewFileOf(folder, one), folder / one.fileName); });
+    DirectoryUtils::Flush(folder);
+    for (Writing& one : all) *one.document = nullptr;
     return all;
 }
 

@@ -145,8 +145,8 @@ PlaceZoneContextData ZoneManager::WithCopy() {
 bool ZoneManager::IsNeutralBuildingToPlace() {
     const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
     float roll = RandomService::Range(RandomType::Zone, 0.0f, 100.0f);
-    LogNormal(*this, "[Discovery] Discovery = {0}", neutralIncrementOdds);
-    LogNormal(*this, "[Discovery] current total = {0}", currentNeutralOdds);
+    Log::Info("[Discovery] Discovery = {0}", neutralIncrementOdds);
+    Log::Info("[Discovery] current total = {0}", currentNeutralOdds);
     bool isFound = roll < currentNeutralOdds;
     if (isFound) {
         currentNeutralOdds =
@@ -154,7 +154,7 @@ bool ZoneManager::IsNeutralBuildingToPlace() {
     } else {
         currentNeutralOdds += neutralIncrementOdds;
     }
-    LogNormal(*this, "[Discovery] {0}, new current total = {1}",
+    Log::Info("[Discovery] {0}, new current total = {1}",
               isFound ? "NEW NEUTRAL BUILDING" : "NO NEUTRAL BUILDING", currentNeutralOdds);
     Run().CurrentNeutralOdds = currentNeutralOdds;
     return isFound;
@@ -177,7 +177,7 @@ void ZoneManager::OnGameEffectApply(GameEffect& effect, GameEntity*) {
     } else {
         neutralIncrementOdds = effect.GetFloatValue(neutralIncrementOdds);
         MessageRelay::Dispatch(GameplayEvent::OnDiscoveryChange, {neutralIncrementOdds});
-        LogNormal(*this, "[Discovery] New Discovery value = {0}", neutralIncrementOdds);
+        Log::Info("[Discovery] New Discovery value = {0}", neutralIncrementOdds);
     }
 }
 
@@ -186,7 +186,7 @@ void ZoneManager::OnGameEffectRevert(GameEffect& effect, int32_t) {
         roundsBeforeThreatWarning = effect.RevertIntValue(roundsBeforeThreatWarning);
     } else {
         neutralIncrementOdds = effect.RevertFloatValue(neutralIncrementOdds);
-        LogNormal(*this, "[Discovery] New Discovery value = {0}", neutralIncrementOdds);
+        Log::Info("[Discovery] New Discovery value = {0}", neutralIncrementOdds);
     }
 }
 

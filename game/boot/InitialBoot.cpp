@@ -4,18 +4,42 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Window.h"
 #include "framework/messaging/ApplicationStateMonitor.h"
+#include "game/board/biome/Biome.h"
 #include "game/boot/SaveComponents.h"
 #include "game/boot/SceneEnum.h"
 #include "game/data/ContentCheck.h"
+#include "game/data/ids/FactionsType.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "ui/toolkit/views/ViewManagerInitialization.h"
+#include "ui/toolkit/views/ViewRegistrar.h"
 
 namespace keepfront {
+
+// What is read only when the saves are open: here everybody sees whether it is there.
+static std::vector<std::string> GapsInContent() {
+    std::vector<std::string> mistakes;
+    auto need = [&](const std::string& file, const void* found) {
+        if (!found) mistakes.push_back(file + ".json: cannot be read");
+    };
+    for (auto& scene : EnumItems<SceneEnum>()) {
+        const std::string path = "scenes/" + std::string(scene.name);
+        need("templates/" + path, Template::Load(path));
+    }
+    ViewRegistrar registrar = ViewRegistrar::Load();
+    if (registrar.views.empty()) mistakes.push_back("views.json: there are none");
+    for (auto& [name, view] : registrar.views)
+        need("templates/" + view.ViewPath(), Template::Load(view.ViewPath()));
+    for (const std::string& faction : FactionsType::Keys)
+        need("biomes/" + faction, Assets::Load<Biome>(faction));
+    return mistakes;
+}
 
 // The program's first steps, in "Boot": what must stand before anything else.
 class InitialBoot : public Component {
     void OnStart() override {
-        if (std::vector<std::string> mistakes = BrokenContent(); !mistakes.empty()) {
+        std::vector<std::string> mistakes = BrokenContent();
+        if (mistakes.empty()) mistakes = GapsInContent();
+        if (!mistakes.empty()) {
             std::string all = "its content is broken.";
             for (const std::string& mistake : mistakes) all += "\n    " + mistake;
             return Application::Fail(all);

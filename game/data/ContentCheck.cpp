@@ -139,6 +139,42 @@ static void CheckWordsOfScreens(std::vector<std::string>& mistakes) {
     }
 }
 
+// Each can be read, and those that nobody can do without are there.
+static std::vector<std::string> CheckFiles() {
+    const std::filesystem::path root = Folders::Content();
+    std::vector<std::string> mistakes;
+    for (const char* file : {"views.json", "notifications.json", "devices.json", "connection.json",
+                             "zones/board.json", "ui/medals.json", "ui/styles.json", "ui/colors.json",
+                             "materials/Models.json", "materials/Props.json"}) {
+        if (!std::filesystem::exists(root / file)) mistakes.push_back(std::string(file) + ": no such file");
+    }
+    std::error_code none;
+    for (auto& file : std::filesystem::recursive_directory_iterator(root, none)) {
+        if (file.path().extension() != ".json") continue;
+        try {
+            JsonDocument(ReadFile(file.path()).value_or(""),
+                         std::filesystem::relative(file.path(), root).string());
+        } catch (const std::exception& error) {
+            mistakes.push_back(error.what());
+        }
+    }
+    return mistakes;
+}
+
+// What every game asks of the designers' figures.
+static void CheckFigures(std::vector<std::string>& mistakes) {
+    const GlobalSettingsData& settings = GlobalSettingsData::Instance();
+    constexpr size_t speeds = 3;
+    if (settings.generalSettings.speedMultipliers.size() < speeds)
+        mistakes.push_back(fmt::format("settings.json: speedMultipliers: there are fewer than {}", speeds));
+    if (settings.heroesSettings.heroesOrder.empty())
+        mistakes.push_back("settings.json: heroesOrder: nobody leads a run");
+    for (int32_t difficulty : {-1, 0}) {  // the lessons, and the first run after them
+        if (!std::ranges::count(settings.runDatas, difficulty, &RunData::difficultyValue))
+            mistakes.push_back(fmt::format("runs.json: there is no run of difficulty {}", difficulty));
+    }
+}
+
 static std::vector<std::string> CheckDefinitions() {
     std::vector<std::string> mistakes = Database::Mistakes();
     std::ranges::move(CheckZones(Folders::Content() / "zones"), std::back_inserter(mistakes));
@@ -146,9 +182,17 @@ static std::vector<std::string> CheckDefinitions() {
 }
 
 std::vector<std::string> BrokenContent() {
-    std::vector<std::string> mistakes = CheckDefinitions();
-    for (const char* folder : {"board", "buildings", "characters", "shots", "weapons"})
-        CheckTemplates(folder, mistakes);
+    std::vector<std::string> mistakes = CheckFiles();
+    try {
+        std::ranges::move(CheckDefinitions(), std::back_inserter(mistakes));
+        for (const char* folder : {"board", "buildings", "characters", "shots", "weapons"})
+            CheckTemplates(folder, mistakes);
+        if (mistakes.empty()) CheckFigures(mistakes);
+    } catch (const std::exception& error) {  // what cannot be read at all has been told
+        if (mistakes.empty()) mistakes.push_back(error.what());
+    }
+    std::set<std::string> told;
+    std::erase_if(mistakes, [&](const std::string& one) { return !told.insert(one).second; });
     return mistakes;
 }
 

@@ -9,7 +9,8 @@ namespace keepfront {
 // each mistake: file, entry, field, and what is wrong.
 std::vector<std::string> CheckContent();
 
-// Of these, the mistakes in what a run is made of: definitions, zones, and who and what stands on the board.
+// Of these, what would keep the program from playing: files that can't be read, and mistakes in what a run is
+// made of: definitions, zones, and who and what stands on the board.
 // What a run doesn't find would be lost from its save, or end the game in the middle of a wave.
 std::vector<std::string> BrokenContent();
 

@@ -92,9 +92,11 @@ void EnemySwarmService::EvaluateThreatLevels(int32_t roundIndex) {
 }
 
 bool EnemySwarmService::IsWaveAThreat(int32_t wave) const {
-    return std::any_of(threatLevels.begin() + !threatLevels.empty(), threatLevels.end(), [&](auto& one) {
-        return one->data.Availability() == wave && !one->data.IsFinalWave();
-    });
+    bool isThreat =
+        std::any_of(threatLevels.begin() + !threatLevels.empty(), threatLevels.end(),
+                    [&](auto& one) { return one->data.Availability() == wave && !one->data.IsFinalWave(); });
+    if (isThreat) Log::Info("roundIndex: {0} - Availability: {0}", wave);
+    return isThreat;
 }
 
 std::vector<const EnemySwarmData*> EnemySwarmService::GetPredeterminedEnemySwarmsData() const {
@@ -145,9 +147,14 @@ std::vector<EnemySwarmService::ComputedSwarm> EnemySwarmService::GetEnemySwarmsI
     };
     AddExtraSwarms(purchase, wave);
     SpentInvasionScore(purchase, true);
-    if (purchase.left > 0) SpentInvasionScore(purchase, false);
+    if (purchase.left > 0) {
+        Log::Info("Spend {0} Invasion cost without the wanted distribution", purchase.left);
+        SpentInvasionScore(purchase, false);
+    }
     LastInvasionScoreAsked = invasionScore;
     LastInvasionScoreLost = purchase.left;
+    Log::Info("{0} invasion score left on {1}. ({2}% lost)", purchase.left, invasionScore,
+              100.0f * static_cast<float>(purchase.left) / static_cast<float>(std::max(invasionScore, 1)));
     return std::move(purchase.bought);
 }
 

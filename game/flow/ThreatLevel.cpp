@@ -1,5 +1,6 @@
 #include "game/flow/ThreatLevel.h"
 
+#include "engine/core/Log.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/fighters/CharacterData.h"
@@ -14,6 +15,7 @@ bool ThreatLevel::AddPredeterminedSwarm(const EnemySwarmData& swarm) {
     if (std::ranges::count(predeterminedSwarms, &swarm)) return false;
     if (RegularWaveCount() < swarm.minimumRegularWaveCount) return false;
     predeterminedSwarms.push_back(&swarm);
+    Log::Info("PREDETERMINED SWARM : {} ", swarm.characterId);
     return true;
 }
 

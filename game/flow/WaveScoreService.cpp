@@ -7,7 +7,6 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/meta/WaveScoreSaveComponent.h"
 
 namespace keepfront {
@@ -15,35 +14,33 @@ namespace keepfront {
 Routine WaveScoreService::Initialize(const Dependencies&) {
     save = SaveSystem::GetComponent<WaveScoreSaveComponent>();
     killed = RunningGame::Get().foeKilled.Add([this](auto& labels) { RegisterEnemyKilled(labels); });
-    RunningGame::Get().scoreWave = [this] {
-        InitializePresaveScore();
-        RequestScoreCalculation();
-    };
+    RunningGame::Get().scoreWave = [this] { RequestScoreCalculation(); };
     co_await NextFrame{};
 }
 
 void WaveScoreService::Dispose() { RunningGame::Get().foeKilled.Remove(killed); }
 
-void WaveScoreService::RequestSave() {
-    if (Services::ProgressDataService().ProgressSaveData().IsSaveAllowed) save->SetDirty();
-}
-
 void WaveScoreService::OnStartNewGame() {
     save->SaveData().Clean();
-    currentWaveEnemiesKilledPerTier = {};
-    CurrentWaveScore = PreviousTotalScore = 0;
+    CurrentWaveScore = 0;
     hasForfeited = false;
-    RequestSave();
 }
 
 void WaveScoreService::OnWaveRoundStart() {
     if (BuildingEntity* hq = Services::GameRoundService().hq) hQHpOnStart = hq->hp;
-    hQDamageReceived = 0;
-    currentWaveEnemiesKilledPerTier = {};
+    save->SaveData().HQDamageThisWave = 0;
+    save->SaveData().EnemiesKilledThisWave = {};
     InitializePresaveScore();
 }
 
-void WaveScoreService::InitializePresaveScore() { PreviousTotalScore = save->SaveData().TotalScore; }
+void WaveScoreService::InitializePresaveScore() {
+    save->SaveData().PreviousTotalScore = save->SaveData().TotalScore;
+}
+
+float WaveScoreService::PreviousTotalScore() const { return save->SaveData().PreviousTotalScore; }
+float WaveScoreService::TotalScore() const { return save->SaveData().TotalScore; }
+std::optional<HighScore>& WaveScoreService::OwnHighscore() { return save->SaveData().OwnHighscore; }
+bool& WaveScoreService::IsRewardDue() { return save->SaveData().IsRewardDue; }
 
 void WaveScoreService::RegisterEnemyKilled(const std::vector<EntityLabel>& labels) {
     using enum EntityLabel;
@@ -51,21 +48,24 @@ void WaveScoreService::RegisterEnemyKilled(const std::vector<EntityLabel>& label
     for (EntityLabel label : labels) {
         auto tier = std::ranges::find(tiers, label);
         if (tier == tiers.end()) continue;
-        currentWaveEnemiesKilledPerTier[tier - tiers.begin()]++;
+        save->SaveData().EnemiesKilledThisWave[tier - tiers.begin()]++;
         return;
     }
 }
 
-void WaveScoreService::OnWaveRoundEnd() {
-    WrapCalculation();
-    RequestSave();
+// A wave that was won counts, also the last one; a lost one doesn't.
+void WaveScoreService::OnGameCompleted() {
+    if (Services::GameRoundService().IsHQDead()) return WrapCalculation();
+    RequestScoreCalculation();
+    SaveTotalScore();
 }
 
 void WaveScoreService::WrapCalculation() {
-    auto& total = save->SaveData().EnemiesKilledPerTier;
-    for (size_t tier = 0; tier < total.size(); tier++) total[tier] += currentWaveEnemiesKilledPerTier[tier];
+    WaveScoreSaveData& run = save->SaveData();
+    for (size_t tier = 0; tier < run.EnemiesKilledPerTier.size(); tier++)
+        run.EnemiesKilledPerTier[tier] += run.EnemiesKilledThisWave[tier];
     if (BuildingEntity* hq = Services::GameRoundService().hq)
-        hQDamageReceived = hq->IsDead ? hq->MaxHp() : hQHpOnStart - hq->hp;
+        run.HQDamageThisWave = hq->IsDead ? hq->MaxHp() : hQHpOnStart - hq->hp;
 }
 
 void WaveScoreService::RequestScoreCalculation() {
@@ -73,13 +73,14 @@ void WaveScoreService::RequestScoreCalculation() {
     FoesKilledScore = TotalDamageDone = HQDamageReceivedValue = 0;
     if (!hasForfeited) {
         for (int32_t tier = 0; tier < 7; tier++)
-            FoesKilledScore += settings.GetValueForEnemyTier(tier) * currentWaveEnemiesKilledPerTier[tier];
+            FoesKilledScore +=
+                settings.GetValueForEnemyTier(tier) * save->SaveData().EnemiesKilledThisWave[tier];
         for (BuildingEntity* building : EntityManager::Instance()->Buildings()) {
             if (building->Kind() != BuildingType::Neutral)
                 TotalDamageDone += building->GetDamageDoneThisWave();
         }
         TotalDamageDone *= settings.damageDoneValue;
-        HQDamageReceivedValue = settings.damageDoneToHQValue * hQDamageReceived;
+        HQDamageReceivedValue = settings.damageDoneToHQValue * save->SaveData().HQDamageThisWave;
     }
     int32_t round = Services::GameRoundService().roundIndex;
     WaveFactorValue = settings.waveStartvalue + settings.waveMultiplierValue * static_cast<float>(round - 1);
@@ -87,8 +88,7 @@ void WaveScoreService::RequestScoreCalculation() {
 }
 
 void WaveScoreService::SaveTotalScore() {
-    save->SaveData().TotalScore = CurrentWaveScore + PreviousTotalScore;
-    RequestSave();
+    save->SaveData().TotalScore = CurrentWaveScore + PreviousTotalScore();
 }
 
 }  // namespace keepfront

@@ -3,15 +3,16 @@
 #include "framework/services/IService.h"
 #include "game/data/ids/EntityLabel.h"
 
-#include <array>
+#include <optional>
 #include <vector>
 
 namespace keepfront {
 
 class BuildingEntity;
 class WaveScoreSaveComponent;
+struct HighScore;
 
-// Counts kills and damage, and makes a score of each wave.
+// Counts kills and damage, and makes a score of each wave. What it knows is saved with the run.
 class WaveScoreService final : public IService {
 public:
     Routine Initialize(const Dependencies& dependencies) override;
@@ -22,26 +23,29 @@ public:
     // By the first label that names a tier.
     void RegisterEnemyKilled(const std::vector<EntityLabel>& labels);
     void DetectForfeit() { hasForfeited = true; }
-    void OnWaveRoundEnd();
-    void OnGameCompleted() { WrapCalculation(); }
+    void OnWaveRoundEnd() { WrapCalculation(); }
+    void OnGameCompleted();
 
     // Fills in the figures below. The wave's recap asks for it, and the main loop adds them to the run's.
     void RequestScoreCalculation();
     void InitializePresaveScore();
     void SaveTotalScore();
 
-    float CurrentWaveScore = 0, PreviousTotalScore = 0;
+    float PreviousTotalScore() const;  // before this wave
+    float TotalScore() const;
+    std::optional<HighScore>& OwnHighscore();  // what the run has in the book already
+    bool& IsRewardDue();                       // for the wave that was scored last
+
+    float CurrentWaveScore = 0;
     float FoesKilledScore = 0, TotalDamageDone = 0, HQDamageReceivedValue = 0, WaveFactorValue = 0;
 
 private:
     WaveScoreSaveComponent* save = nullptr;
     Subscription killed = 0;
-    std::array<int32_t, 7> currentWaveEnemiesKilledPerTier{};
-    float hQHpOnStart = 0, hQDamageReceived = 0;
+    float hQHpOnStart = 0;
     bool hasForfeited = false;
 
     void WrapCalculation();
-    void RequestSave();
 };
 
 }  // namespace keepfront

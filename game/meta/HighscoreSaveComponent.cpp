@@ -11,6 +11,14 @@ void HighscoreSaveComponent::RegisterHighscore(int32_t difficulty, HighScore sco
     SetDirty();
 }
 
+void HighscoreSaveComponent::RemoveHighscore(int32_t difficulty, const HighScore& score) {
+    auto& scores = SaveData().HighScores[difficulty];
+    auto found = std::ranges::find(scores, score);
+    if (found == scores.end()) return;
+    scores.erase(found);
+    SetDirty();
+}
+
 std::vector<HighScore> HighscoreSaveComponent::GetHighscoreForDifficulty(int32_t difficulty) {
     auto* scores = SaveData().HighScores.Find(difficulty);
     return scores ? *scores : std::vector<HighScore>();

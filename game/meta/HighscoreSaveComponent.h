@@ -15,6 +15,8 @@ struct HighScore {
     bool Dead = false, Endless = false;
     int32_t FrontierModCount = -1;  // points of its challenges; -1 where there are none
     FIELDS(HeroId, WaveId, Score, Dead, Endless, FrontierModCount)
+
+    bool operator==(const HighScore&) const = default;
 };
 
 struct HighscoreData : BaseSaveData {
@@ -31,6 +33,7 @@ public:
 
     // Among equals the earlier run stays ahead.
     void RegisterHighscore(int32_t difficulty, HighScore score);
+    void RemoveHighscore(int32_t difficulty, const HighScore& score);
     std::vector<HighScore> GetHighscoreForDifficulty(int32_t difficulty);
     bool HasAtleastOneHighscore() { return !SaveData().HighScores.empty(); }
 };

@@ -13,6 +13,10 @@ void HighscoreService::RegisterHighscore(int32_t difficulty, HighScore score) {
     save->RegisterHighscore(difficulty, std::move(score));
 }
 
+void HighscoreService::RemoveHighscore(int32_t difficulty, const HighScore& score) {
+    save->RemoveHighscore(difficulty, score);
+}
+
 std::vector<HighScore> HighscoreService::GetHighscoreForDifficulty(int32_t difficulty) const {
     return save->GetHighscoreForDifficulty(difficulty);
 }

@@ -12,6 +12,7 @@ public:
     void Dispose() override {}
 
     void RegisterHighscore(int32_t difficulty, HighScore score);
+    void RemoveHighscore(int32_t difficulty, const HighScore& score);
     std::vector<HighScore> GetHighscoreForDifficulty(int32_t difficulty) const;
     bool HasAtleastOneHighscore() const;
 

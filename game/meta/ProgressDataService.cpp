@@ -1,5 +1,6 @@
 #include "game/meta/ProgressDataService.h"
 
+#include "engine/core/Log.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
@@ -9,6 +10,8 @@
 #include "game/entities/buildings/HQEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/meta/WaveScoreSaveComponent.h"
+#include "game/meta/achievements/AchievementProgressSaveComponent.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
@@ -46,7 +49,7 @@ Routine ProgressDataService::Initialize(const Dependencies&) {
     progress = SaveSystem::GetComponent<ProgressSaveComponent>();
     companion = SaveSystem::GetComponent<CompanionSaveComponent>();
     // A new file waits to be written. It mustn't hold the half of a run that has just begun.
-    if (progress->IsDirty()) progress->SetDirtyAsItIs();
+    if (progress->IsDirty()) BaseSave();
     RunningGame::Get().isLoading = [this] { return IsLoading; };
     RunningGame::Get().save = [this] { Save(); };
     RunningGame::Get().expiredGameEffects = [this]() -> auto& {
@@ -63,8 +66,32 @@ void ProgressDataService::Save() {
     BaseSave();
 }
 
+template <class T>
+static void Detach(std::shared_ptr<T>& shared) {
+    if (shared) shared = std::make_shared<T>(*shared);
+}
+
+// The statistics of living buildings count on: the file gets those of this moment.
+static void SaveAsItIs(ProgressSaveComponent& progress) {
+    auto saved = progress.SaveData().Buildings;
+    for (auto& [id, building] : saved) {
+        Detach(building.LiveStats);
+        Detach(building.ChildLiveStats);
+        for (auto& stats : building.WeaponStats) Detach(stats);
+        for (auto& stats : building.WeaponChildStats) Detach(stats);
+    }
+    std::swap(progress.SaveData().Buildings, saved);
+    progress.SetDirtyAsItIs();
+    std::swap(progress.SaveData().Buildings, saved);
+}
+
+// All that a run brings is saved at one moment: while it waits to be written, the run goes on.
 void ProgressDataService::BaseSave() {
-    if (ProgressSaveData().IsSaveAllowed) progress->SetDirtyAsItIs();  // while it waits, the run goes on
+    if (!ProgressSaveData().IsSaveAllowed) return;
+    SaveAsItIs(*progress);
+    SaveSystem::GetComponent<WaveScoreSaveComponent>()->SetDirtyAsItIs();
+    SaveSystem::GetComponent<AchievementProgressSaveComponent>()->SetDirtyAsItIs();
+    Services::UnlockablesService().KeepProgress();
 }
 
 void ProgressDataService::Save(int32_t roundIndex) {
@@ -84,6 +111,8 @@ void ProgressDataService::Reload() {
     SaveSystem::TryLoadLocally<ProgressSaveComponent>();
     SaveSystem::TryLoadLocally<CompanionSaveComponent>();
     SaveSystem::TryLoadLocally<WaveScoreSaveComponent>();
+    SaveSystem::TryLoadLocally<AchievementProgressSaveComponent>();
+    Services::UnlockablesService().TakeBackProgress();
 }
 
 int32_t ProgressDataService::GetNumberOfUpgrades() const {
@@ -99,19 +128,33 @@ bool ProgressDataService::IsSeenDisabled() const { return progress->IsSeenDisabl
 void ProgressDataService::WritePlayerPrefsBackup() { progress->SaveToStoredPreferences(); }
 void ProgressDataService::DeletePlayerPrefsBackup() { ProgressSaveComponent::DeleteSpecificPrefs(); }
 
+// Tells whoever reads the log of a game that broke off how far it came.
+template <class Step>
+static void SaveStep(const char* name, Step step) {
+    Log::Info("[CommonSaveProcess] {} starts", name);
+    step();
+    Log::Info("[CommonSaveProcess] {} ends", name);
+}
+
 void ProgressDataService::CommonSaveProcess() {
-    if (ProgressSaveData().HeroType.empty()) return;
-    ProgressSaveData().EncodedSeed = RandomService::GetEncodedSeed();
-    ProgressSaveData().RandomSeeds = RandomService::CurrentSeeds();
-    ProgressSaveData().NextNestZoneTypes = RunningGame::Get().nextNestZones();
-    ProgressSaveData().CountedEvents = Services::GameEffectsService().CountedEvents();
-    for (auto& type : EnumItems<CurrencyType>())
-        ProgressSaveData().Currencies[type.value] =
-            Services::CurrenciesService().Get(CurrencySpace::Live, type.value);
-    ProgressSaveData().Blueprints.clear();
-    for (auto& [data, card] : Services::BlueprintsService().Blueprints())
-        ProgressSaveData().Blueprints[data->name] = static_cast<float>(card->Count());
-    SaveBuildings();
+    keepfront::ProgressSaveData& run = ProgressSaveData();
+    if (run.HeroType.empty()) return;
+    run.NextNestZoneTypes = RunningGame::Get().nextNestZones();
+    run.CountedEvents = Services::GameEffectsService().CountedEvents();
+    SaveStep("Random", [&] {
+        run.EncodedSeed = RandomService::GetEncodedSeed();
+        run.RandomSeeds = RandomService::CurrentSeeds();
+    });
+    SaveStep("Currency", [&] {
+        for (auto& type : EnumItems<CurrencyType>())
+            run.Currencies[type.value] = Services::CurrenciesService().Get(CurrencySpace::Live, type.value);
+    });
+    SaveStep("Blueprint", [&] {
+        run.Blueprints.clear();
+        for (auto& [data, card] : Services::BlueprintsService().Blueprints())
+            run.Blueprints[data->name] = static_cast<float>(card->Count());
+    });
+    SaveStep("HQ - Building", [&] { SaveBuildings(); });
 }
 
 // Their records are written when they are placed.
@@ -124,8 +167,9 @@ void ProgressDataService::SaveBuildings() {
     for (BuildingEntity* building : entities.Buildings()) {
         BuildingSavedData* record = building->Record();
         if (!record) continue;
-        record->Weapons.clear();
-        for (auto& slot : building->weaponSlots) record->Weapons.push_back(slot->weapon->GenerateSavedData());
+        record->Weapons.resize(std::max(building->weaponSlots.size(), record->Weapons.size()));
+        for (size_t i = 0; i < building->weaponSlots.size(); i++)
+            record->Weapons[i] = building->weaponSlots[i]->weapon->GenerateSavedData();
     }
 }
 

@@ -1,8 +1,9 @@
 #pragma once
 
-#include "framework/save/SaveComponentTemplate.h"
+#include "game/meta/HighscoreSaveComponent.h"
 
 #include <array>
+#include <optional>
 
 namespace keepfront {
 
@@ -10,12 +11,14 @@ namespace keepfront {
 struct WaveScoreSaveData : BaseSaveData {
     std::array<int32_t, 7> EnemiesKilledPerTier{};
     float TotalScore = 0;
-    FIELDS_OF(BaseSaveData, EnemiesKilledPerTier, TotalScore)
+    std::array<int32_t, 7> EnemiesKilledThisWave{};
+    float HQDamageThisWave = 0, PreviousTotalScore = 0;  // the total before this wave
+    std::optional<HighScore> OwnHighscore;               // the run was won, and goes on
+    bool IsRewardDue = false;                            // its player hasn't chosen from the last crates
+    FIELDS_OF(BaseSaveData, EnemiesKilledPerTier, TotalScore, EnemiesKilledThisWave, HQDamageThisWave,
+              PreviousTotalScore, OwnHighscore, IsRewardDue)
 
-    void Clean() {
-        EnemiesKilledPerTier = {};
-        TotalScore = 0;
-    }
+    void Clean() { *this = {}; }
 };
 
 class WaveScoreSaveComponent : public SaveComponentTemplate<WaveScoreSaveData> {

@@ -49,6 +49,7 @@ void SkillService::CleanUp(bool isRetry) {
     }
     Revert(helpSkillRewards);
     Revert(otherSkills);
+    SetForceDoctrines();
 }
 
 // -- skills in force --------------------------------------------------------------------------
@@ -107,13 +108,14 @@ const SkillData* SkillService::TakeForced(SkillType type) {
 }
 
 const SkillData* SkillService::GetRandomDoctrineData(SkillType type) {
+    float towerWeight = Settings().TbWeightMultiplier();  // the settings hear of effects from here on
     const SkillData* data = TakeForced(type);
     if (!data) {
         RarityDraw draw(Settings(), "DoctrineBonusWeightTier");
         for (const std::string& id : SkillsType::Keys) {
             const SkillData* one = Database::Find<SkillData>(id);
             if (!one || !IsAvailableInBundle(*one, type) || !RunningGame::Get().isSkillUnlocked(id)) continue;
-            draw.Add(id, one->rarityIndex, id.starts_with("TB") ? Settings().TbWeightMultiplier() : 1);
+            draw.Add(id, one->rarityIndex, id.starts_with("TB") ? towerWeight : 1);
         }
         std::string id = draw.Draw();
         data = Database::Find<SkillData>(id);

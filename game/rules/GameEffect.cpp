@@ -84,18 +84,23 @@ GameEffectValue GameEffect::RevertValue(GameEffectValue value) const {
     return value;
 }
 
+// One that takes all leaves next to nothing: enough to give all of it back.
+static float Factor(const MathEffectData& math) {
+    constexpr float nextToNothing = 0x1p-30f;
+    float factor = 1 + math.value / 100;
+    return factor == 0 ? nextToNothing : factor;
+}
+
 float GameEffect::GetFloatValue(float value) const {
     auto* math = Math();
     if (!math) return value;
-    return math->modificationType == ModificationType::raw ? value + math->value
-                                                           : value * (1 + math->value / 100);
+    return math->modificationType == ModificationType::raw ? value + math->value : value * Factor(*math);
 }
 
 float GameEffect::RevertFloatValue(float value) const {
     auto* math = Math();
     if (!math) return value;
-    return math->modificationType == ModificationType::raw ? value - math->value
-                                                           : value / (1 + math->value / 100);
+    return math->modificationType == ModificationType::raw ? value - math->value : value / Factor(*math);
 }
 
 bool GameEffect::IsScaledBy(ScaleType type) const {

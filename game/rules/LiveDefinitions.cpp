@@ -76,7 +76,10 @@ struct DoctrineSettingsData::Live : IGameEffectHandlable {
         }
     }
 
+    // It listens anew after each wave, and hears of the same effect again. What was offered is offered no
+    // more.
     void ForceDoctrines(std::vector<ContentRef<SkillData>> doctrines) {
+        if (settings.forcedOrder == doctrines) return;
         settings.forcedOrder = std::move(doctrines);
         settings.onForcedOrderChange();
     }

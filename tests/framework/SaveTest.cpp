@@ -95,7 +95,7 @@ TEST(SaveSystem, FallsBackForEachComponentAlone) {
         {"good", "good", 2},   {"cut", "good", 1},     {"empty", "good", 1},  {"missing", "good", 1},
         {"null", "good", 1},   {"good", "bad", 2},     {"cut", "bad", 0},     {"empty", "bad", 0},
         {"missing", "bad", 0}, {"foreign", "good", 1}, {"foreign", "bad", 3}, {"cut", "foreign", 3},
-        {"deep", "bad", 3},
+        {"deep", "good", 1},   {"deep", "bad", 0},     {"other", "good", 1},
     };
     auto spoil = [](const std::filesystem::path& file, std::string how) {
         if (how == "cut" || how == "bad")
@@ -104,6 +104,8 @@ TEST(SaveSystem, FallsBackForEachComponentAlone) {
         if (how == "null") WriteFile(file, "null");
         if (how == "foreign") WriteFile(file, R"({"Version": "two", "miles": 3})");
         if (how == "missing") std::filesystem::remove(file);
+        if (how == "other")
+            WriteFile(file, R"({"Version": 1, "VolumeLevel": 3, "miles": 7, "HeroType": ""})");
         if (how == "deep")
             WriteFile(file, R"({"miles": 3, "ports": )" + std::string(100'000, '[') +
                                 std::string(100'000, ']') + "}");

@@ -8,6 +8,7 @@
 #include "game/meta/achievements/AchievementsSaveComponent.h"
 #include "game/meta/achievements/AchievementsService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
+#include "game/saved/ProgressSaveComponent.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {
@@ -88,6 +89,8 @@ TEST_F(Achievements, CountOnWhenTheRunIsContinued) {
     Tell::CurrencyChanged(CurrencyType::Supply, 10);
     EXPECT_EQ(condition->CurrentValue(), 60);
     condition.reset();
+    Services::ProgressDataService().Save();
+    Tell::CurrencyChanged(CurrencyType::Supply, -7);  // after that, it goes with what it bought
     Reopen();
 
     condition = Condition(json);

@@ -100,6 +100,39 @@ TEST(Boot, TouchesNoSaveWhenContentIsBrokenOrMissing) {
     EXPECT_THAT(Application::Failure(), testing::HasSubstr("nowhere"));
 }
 
+// Each is read long after the saves, some in the middle of a run.
+TEST(Boot, TellsWhatItCannotDoWithoutBeforeItTouchesASave) {
+    struct {
+        const char *file, *text;  // in its place; nothing: it is gone
+    } const cases[] = {
+        {"views.json", nullptr},
+        {"views.json", "{}"},
+        {"notifications.json", "{"},
+        {"ZonePathsDefinitions.json", "{\"patterns\": ["},
+        {"settings.json", R"({"generalSettings": {"speedMultipliers": []}})"},
+        {"biomes/FtueFaction.json", nullptr},
+        {"materials/UI-HueSaturationBrightness.json", "{"},
+        {"templates/views/GameOverView.json", nullptr},
+        {"templates/scenes/GameplayScene.json", nullptr},
+        {"zones/board.json", nullptr},
+        {"runs.json", "{}"},
+    };
+    const std::filesystem::path content = Folders::Content();
+    for (auto& [file, text] : cases) {
+        SCOPED_TRACE(file);
+        Stage stage;
+        const std::filesystem::path copy = stage.folder / "content";
+        std::filesystem::copy(content, copy, std::filesystem::copy_options::recursive);
+        std::filesystem::remove(copy / file);
+        if (text) WriteFile(copy / file, text);
+        Folders::SetContent(copy);
+        LoadScene(SceneEnum::Boot);
+        stage.Run(1);
+        EXPECT_THAT(Application::Failure(), testing::HasSubstr(file));
+        EXPECT_FALSE(std::filesystem::exists(stage.folder / "SaveFolder"));
+    }
+}
+
 TEST(UpdateHandler, TellsOfPressesOnTheWorldAndCancelsTooltips) {
     Stage stage;
     Audience audience;

@@ -82,6 +82,7 @@ TEST(GameEffect, AddsItsPercentsToAValueAndMultipliesANumber) {
     using enum ModificationType;
     for (const Case& one : {Case{percentage, 10, 20, 130, 132},
                             {percentage, 25, -50, 75, 62.5f},
+                            {percentage, 0, -100, 0, 100 * 0x1p-30f},
                             {raw, 10, 20, 130, 130},
                             {raw, -300, 50, -150, -150}}) {
         auto effect = [&](float by) {

@@ -95,6 +95,16 @@ TEST_F(Rewards, ForcedDoctrinesComeFirstAndWithoutADraw) {
     EXPECT_EQ(skills.GetRandomDoctrineData(SkillType::Regular)->name, "D1_01");
     EXPECT_EQ(skills.GetRandomDoctrineData(SkillType::Negative)->name, "ND01");
     EXPECT_EQ(RandomService::CurrentSeeds().At(RandomType::Bundle), before);
+
+    auto forced = std::make_shared<GameEffectData>();
+    forced->gameEffectType = GameEffectType::SetForcedDoctrines;
+    forced->gameEffectTarget = GameEffectTarget::Player;
+    forced->doctrineEffects = {{.doctrines = {"D2_01", "D2_02"}}};
+    AddEffectToTheService(std::make_shared<GameEffect>(this, nullptr, forced));
+    for (const char* wanted : {"D2_01", "D2_02"}) {
+        settings.ClearLocalValues();  // as before each offer
+        EXPECT_EQ(skills.GetRandomDoctrineData(SkillType::Regular)->name, wanted);
+    }
 }
 
 TEST_F(Rewards, CardsAreStackedAndPricedByEffects) {

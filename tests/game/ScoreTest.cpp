@@ -34,10 +34,12 @@ TEST(WaveScore, CountsTiersAndGrowsWithTheRound) {
     score.RequestScoreCalculation();
     EXPECT_FLOAT_EQ(score.CurrentWaveScore, 46);
     score.SaveTotalScore();
+    Services::ProgressDataService().Save();
 
     stage.Reopen();
     Services::WaveScoreService().OnWaveRoundStart();
-    EXPECT_FLOAT_EQ(Services::WaveScoreService().PreviousTotalScore, 46) << "a continued run keeps its score";
+    EXPECT_FLOAT_EQ(Services::WaveScoreService().PreviousTotalScore(), 46)
+        << "a continued run keeps its score";
     Services::WaveScoreService().DetectForfeit();
     Services::WaveScoreService().RequestScoreCalculation();
     EXPECT_EQ(Services::WaveScoreService().CurrentWaveScore, 0);

@@ -164,7 +164,7 @@ TEST_F(Unlocks, FollowTheDesigner) {
     ConditionOf("F1H05").Progression = 9;
     Save().LockedEntities["CB01"].UnlockableConditionsSD["Gone"] =
         std::make_unique<UnlockConditionSaveData>();
-    Service().SaveData();
+    Service().KeepProgress();
     Reopen();
     EXPECT_EQ(ConditionOf("F1H04").Progression, 0) << "it was on the way to another target";
     EXPECT_EQ(ConditionOf("F1H04").TargetValue, 25);
@@ -178,6 +178,7 @@ TEST_F(Unlocks, ComeBackFromTheBackup) {
     Service().UnlockDifficultyLevel(3);
     Tell::WaveEnded("F1H01", 7);
     Service().DisplayUnlockedFeatures(true, true);
+    Service().KeepProgress();
     Service().WritePlayerPrefsBackup();
     shown.clear();
 

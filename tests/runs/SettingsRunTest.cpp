@@ -128,5 +128,16 @@ TEST(SettingsRun, TheGameSpeaksTheChosenLanguageFromThenOn) {
     EXPECT_EQ(Texts::Language(), "de");
 }
 
+TEST(SettingsRun, EveryLanguageCanBeChosenAlsoWithoutDetails) {
+    Stage stage;
+    OpenSettings();
+    Switch("Detailed");
+    for (const char* language : {"Deutsch", "Français"}) {
+        Choose("Pages/General/Language", language);
+        EXPECT_EQ(Chosen("Pages/General/Language"), language);
+    }
+    EXPECT_EQ(Texts::Language(), "FRP");
+}
+
 }  // namespace
 }  // namespace keepfront

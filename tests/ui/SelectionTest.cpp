@@ -2,6 +2,7 @@
 #include "game/data/signals/CameraControl.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "tests/game/BoardStage.h"
 #include "ui/screens/selection/CharacterSelectionView.h"
@@ -57,16 +58,27 @@ TEST_F(Selection, AClosedFactionTellsHowItOpens) {
 }
 
 TEST_F(Selection, ChallengesCountAtOnceAndStayOnTheirPage) {
+    Services::UnlockablesService().UnlockDifficultyLevel(5);
     CharacterSelectionView& view = Open();
     const SkillService& skills = Services::SkillService();
-    view.OnClickNextButton();
-    for (auto* challenge : view.GetObject().GetAllInChildren<ChallengeUI>(true))
-        challenge->styledToggle->SetIsOn(true);
-    EXPECT_EQ(skills.CurrentHelpLevel, 3);
-    CameraControl::Instance().onReturn();
-    EXPECT_TRUE(skills.OwnedExpertSkillDatas.empty());
-    EXPECT_EQ(skills.ExpertScore, 0);
-    EXPECT_EQ(skills.CurrentHelpLevel, 0);
+    auto difficulty = [&](size_t value) { view.difficultyUIs[value]->StyledToggle()->SetIsOn(true); };
+    const std::function<void()> ways[] = {[&] { difficulty(2); }, [&] { view.OnClickPreviousButton(); },
+                                          [] { CameraControl::Instance().onReturn(); }};
+    for (auto& leave : ways) {
+        difficulty(5);
+        view.OnClickNextButton();
+        stage.Frames(2);
+        for (auto* challenge : view.GetObject().GetAllInChildren<ChallengeUI>(true)) {
+            EXPECT_FALSE(challenge->styledToggle->IsOn());
+            challenge->styledToggle->SetIsOn(true);
+        }
+        EXPECT_EQ(skills.CurrentHelpLevel, 3);
+        leave();
+        EXPECT_FALSE(view.expertGO->IsActive());
+        EXPECT_TRUE(skills.OwnedExpertSkillDatas.empty());
+        EXPECT_EQ(skills.ExpertScore, 0);
+        EXPECT_EQ(skills.CurrentHelpLevel, 0);
+    }
 }
 
 }  // namespace

@@ -17,11 +17,8 @@ std::filesystem::path SectionPatternPathsManager::SaveFile() {
 
 Routine SectionPatternPathsManager::TryCreatePatternsCaching() {
     if (std::exchange(cacheCreated, true)) co_return;
-    if (auto text = ReadFile(SaveFile())) {
-        ReadText(*text, patternsContent, SaveFile().filename().string());
-    } else {
-        co_await CPC_CreateTilePathsPerZone();
-    }
+    if (auto text = ReadFile(SaveFile())) ReadText(*text, patternsContent, SaveFile().filename().string());
+    if (patternsContent.patterns.empty()) co_await CPC_CreateTilePathsPerZone();
 }
 
 OrderedMap<int32_t, std::vector<std::shared_ptr<TilePath>>>

@@ -12,6 +12,7 @@
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/flow/rewards/WaveEndContext.h"
@@ -36,6 +37,7 @@ Routine MainLoopContext::ExecuteCode() {
     co_await ChooseRun();
     do {
         co_await SetUpRun();
+        if (Services::WaveScoreService().IsRewardDue()) co_await DisplayReinforcementScreen();
         do {
             while (!isGameOver) co_await PlayRound();
             co_await GameOver();
@@ -117,6 +119,7 @@ Routine MainLoopContext::ChooseRun() {
     if (isContinued) {
         SavedRun::Mend(Save());
         Saves().SecurityCheck();
+        Services::UnlockablesService().TakeBackProgress();  // he may have looked at other heroes
         skills.ExpertScore = Save().CurrentExpertScore;
     } else {
         Saves().Clean();

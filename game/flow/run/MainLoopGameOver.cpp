@@ -76,6 +76,7 @@ Routine MainLoopContext::GameOver() {
     isWinning = !Round().IsHQDead();
     Entities().StopTheEntityUpdater();
     display.IN_ROUND = false;
+    Services::WaveScoreService().OnGameCompleted();
     GameOverViewDataIn data = SumUp(isWinning);
     SettingsDataService& settings = Services::SettingsDataService();
     settings.GameComplete();
@@ -89,25 +90,24 @@ Routine MainLoopContext::GameOver() {
     display.stopAnimations();
     Views::Close(ViewId::PersistentGameHUDView);
     Views::Close(ViewId::GameOverView);
+    // All that the run has earned is in the books before the player sees its end: he may leave in any way.
     if (isWinning) settings.UpdateHeroMaxLevelAchieved(Round().currentHeroType, Difficulty());
+    SetHighscore();
     TellUnlocks(isWinning);
-    Saves().MarkAsExpired();
     std::vector<std::string> buildings;
     for (BuildingEntity* building : Entities().Buildings()) buildings.push_back(building->buildingType);
     GameplayUnlockMessages::ExpeditionEnded(buildings);
+    Saves().MarkAsExpired();
     Services::UnlockablesService().WritePlayerPrefsBackup();
     Saves().WritePlayerPrefsBackup();
     settings.WritePlayerPrefsBackup();
     co_await Seconds(0.1f);
 
-    Services::WaveScoreService().OnGameCompleted();
     continueStatus = ContinueStatus::None;
     Views::Open(ViewId::GameOverView, std::move(data));
     display.updatedTooltips();
     while (continueStatus == ContinueStatus::None) co_await NextFrame{};
 
-    if (continueStatus != ContinueStatus::Quit && continueStatus != ContinueStatus::ContinueEndlessMode)
-        SetHighscore();
     if (continueStatus == ContinueStatus::ContinueEndlessMode) {
         co_await ContinueEndlessly();
         Entities().SetSpeedMultiplier(speed);
@@ -141,25 +141,33 @@ void MainLoopContext::OnGameOverViewClose(const GameOverViewDataOut& answer) {
     }
 }
 
+// Whoever goes on endlessly after a victory has one entry, of the better end.
 void MainLoopContext::SetHighscore() const {
-    const float score = Services::WaveScoreService().PreviousTotalScore;
-    if (score <= 0 || Difficulty() < 2) return;
     constexpr int32_t expertLevel = 6;
-    Services::HighscoreService().RegisterHighscore(
-        Difficulty(),
-        {.HeroId = Round().currentHeroType,
-         .WaveId = Round().roundIndex,
-         .Score = score,
-         .Dead = !isWinning,
-         .Endless = Round().isEndlessMode,
-         .FrontierModCount = Difficulty() == expertLevel ? Services::SkillService().ExpertScore : -1});
+    const HighScore reached{
+        .HeroId = Round().currentHeroType,
+        .WaveId = Round().roundIndex,
+        .Score = std::nearbyint(Services::WaveScoreService().TotalScore()),
+        .Dead = !isWinning,
+        .Endless = Round().isEndlessMode,
+        .FrontierModCount = Difficulty() == expertLevel ? Services::SkillService().ExpertScore : -1};
+    std::optional<HighScore>& known = Services::WaveScoreService().OwnHighscore();
+    if (reached.Score <= (known ? known->Score : 0) || Difficulty() < 2) return;
+    if (known) Services::HighscoreService().RemoveHighscore(Difficulty(), *known);
+    Services::HighscoreService().RegisterHighscore(Difficulty(), reached);
+    known = reached;
 }
 
+// From here on the save holds the coming round: whoever closes the game at the crates finds them again.
 Routine MainLoopContext::ContinueEndlessly() {
     isGameOver = false;
-    Saves().UnmarkAsExpired();
     Round().isEndlessMode = true;
     Round().RunData().ApplyEndlessModeSkills();
+    for (int frames = 0; frames < 2; frames++) co_await NextFrame{};  // until they have taken effect
+    Save().MarkAsExpired = Save().IsRoundBeginSent = Save().ZonePlaced = false;
+    Services::WaveScoreService().IsRewardDue() = true;
+    Saves().Save(Round().roundIndex);
+    Saves().SaveCompanion();
     co_await DisplayReinforcementScreen();
 }
 

@@ -142,6 +142,7 @@ Routine MainLoopContext::DisplayReinforcementScreen() {
     Entities().StopTheEntityUpdater();
     Entities().PurgeRoundEntities();
     if (Round().IsHQDead() || !Round().StartNewRound()) co_return;
+    Services::WaveScoreService().RequestScoreCalculation();
     Contexts().StartSelectBuildingContext();
     waveEndContext = std::make_shared<WaveEndContext>();
     co_await waveEndContext->Start();
@@ -150,17 +151,17 @@ Routine MainLoopContext::DisplayReinforcementScreen() {
     Entities().BlockCurrentBuildingsCancelOption();
     RunDisplay::Instance().IN_ROUND = false;
     co_await Services::SpecialRewardService().WaitForRewards();
-    Save().IsRoundBeginSent = Save().ZonePlaced = false;
+    Save().IsRoundBeginSent = Save().ZonePlaced = Services::WaveScoreService().IsRewardDue() = false;
     MessageRelay::Dispatch(GameplayEvent::RoundEnd);
     GameplayUnlockMessages::WaveEnded(Round().currentHeroType, Round().roundIndex);
     // The save keeps weapons as they are. By then, what was built last has brought its effects, and what came
     // for the wave alone has taken its own along.
     for (int frames = 0; frames < 2; frames++) co_await NextFrame{};
     co_await Services::SpecialRewardService().WaitForRewards();
+    Services::WaveScoreService().SaveTotalScore();
     Saves().Save(Round().roundIndex);
     Saves().SaveCompanion();
     MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
-    Services::WaveScoreService().SaveTotalScore();
 }
 
 }  // namespace keepfront

@@ -52,7 +52,8 @@ static void MendFigures(ProgressSaveData& run) {
     run.HqTension = std::clamp(run.HqTension, settings.tensionMinimum, settings.tensionMaximum);
     if (!std::isfinite(run.CurrentNeutralOdds)) run.CurrentNeutralOdds = settings.neutralStartingOdds;
     for (auto& [type, amount] : run.Currencies) {
-        if (std::isfinite(amount)) continue;
+        constexpr float most = 1e9f;
+        if (std::abs(amount) <= most) continue;
         Tell("has {} of {}", amount, NameOf(type));
         amount = 0;
     }
@@ -169,14 +170,28 @@ static void MendGains(ProgressSaveData& run) {
     };
     std::erase_if(run.Skills, isUnknown);
     std::erase_if(run.OwnedExpertSkills, isUnknown);
+    constexpr float mostCards = 999;  // of one kind: more than all waves give
     for (auto card = run.Blueprints.begin(); card != run.Blueprints.end();) {
-        if (Database::Find<BlueprintData>(card->first) && std::isfinite(card->second)) {
+        if (Database::Find<BlueprintData>(card->first) && std::abs(card->second) <= mostCards) {
             ++card;
             continue;
         }
         Tell("loses {} cards '{}'", card->second, card->first);
         card = run.Blueprints.erase(card);
     }
+}
+
+// The challenges say what they are worth. Help comes once for each level.
+static void MendChallenges(ProgressSaveData& run) {
+    constexpr int32_t mostHelp = 3;
+    int32_t score = 0;
+    for (const std::string& challenge : run.OwnedExpertSkills)
+        score += Database::Get<SkillData>(challenge).expertCost;
+    if (run.CurrentHelpLevel < 0 || run.CurrentHelpLevel > mostHelp || run.CurrentExpertScore != score)
+        Tell("has challenges for {} points, and {} levels of help", run.CurrentExpertScore,
+             run.CurrentHelpLevel);
+    run.CurrentHelpLevel = std::clamp(run.CurrentHelpLevel, 0, mostHelp);
+    run.CurrentExpertScore = score;
 }
 
 void SavedRun::Mend(ProgressSaveData& run) {
@@ -186,6 +201,7 @@ void SavedRun::Mend(ProgressSaveData& run) {
     MendBuildings(run, faction, land);
     MendFigures(run);
     MendGains(run);
+    MendChallenges(run);
 }
 
 }  // namespace keepfront

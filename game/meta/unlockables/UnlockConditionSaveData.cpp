@@ -40,12 +40,12 @@ static bool Matches(const std::string& wanted, std::string_view id) {
 }
 
 void UnlockConditionSaveData::CountOne(const std::string& wanted, const std::string& id) {
-    if (Matches(wanted, id)) Progression++;
+    if (Matches(wanted, id)) SumSingleProgression();
 }
 
 void UnlockConditionSaveData::CountBuildings(const std::vector<std::string>& buildings, int32_t change) {
     for (const std::string& building : buildings) {
-        if (!IsMet() && Matches(BuildingType, building)) Progression += change >= 1 ? 1 : -1;
+        if (!IsMet() && Matches(BuildingType, building)) Progression += change >= 1 ? 1.0f : -1.0f;
     }
 }
 
@@ -58,7 +58,7 @@ void UnlockConditionSaveData::Count(const std::vector<Boxed>& data) {
     switch (UnlockCondition) {
         case Kind::None:
         case Kind::DoctrinesOwned:
-            Progression++;
+            SumSingleProgression();
             break;
         case Kind::DifficultyLevel:
             if (std::get<0>(Values<Kind::DifficultyLevel>(data)) == TargetValue) Progression = TargetValue;
@@ -74,7 +74,7 @@ void UnlockConditionSaveData::Count(const std::vector<Boxed>& data) {
                                                                       : Values<Kind::CurrencyType>(data);
             if (!Matches(CurrencyType, NameOf(type))) break;
             bool isIncome = UnlockEvent == GameplayUnlockEvent::OnProductionGained;  // as it now is
-            Progression = std::abs(amount) + (isIncome ? 0 : Progression);
+            Progression = std::abs(amount) + (isIncome ? 0.0f : Progression);
             break;
         }
         case Kind::BuildingType: {
@@ -93,7 +93,7 @@ void UnlockConditionSaveData::Count(const std::vector<Boxed>& data) {
             break;
         case Kind::Hero:
             if (std::get<0>(Values<Kind::Hero>(data)) != Hero) break;
-            Progression++;
+            SumSingleProgression();
             MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
             break;
         case Kind::Wave:

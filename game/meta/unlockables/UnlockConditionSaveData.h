@@ -1,12 +1,35 @@
 #pragma once
 
-#include "engine/core/Fields.h"
+#include "engine/core/Json.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/player/UnlockableConditionData.h"
 
 #include <functional>
 
 namespace keepfront {
+
+// What the player has done towards an unlock. The file holds it as it was when his run was last saved:
+// whoever fights a wave again doesn't count it twice.
+class RunTally {
+public:
+    operator float() const { return now; }
+    RunTally& operator=(float value) {
+        now = value;
+        return *this;
+    }
+    RunTally& operator+=(float more) { return *this = now + more; }
+    void Keep() { saved = now; }
+    void TakeBack() { now = saved; }
+
+private:
+    float now = 0, saved = 0;
+
+    friend void ReadJson(const JsonReader& from, RunTally& value) {
+        from.Read(value.now);
+        value.Keep();
+    }
+    friend void WriteJson(const RunTally& value, Json& to) { WriteValue(value.saved, to); }
+};
 
 // How far the player has come with one condition of an unlock. It listens from its first moment to its last,
 // so it stays where it was made.
@@ -19,7 +42,8 @@ public:
     GameplayUnlockEvent UnlockEvent = GameplayUnlockEvent::None;
     GameplayUnlockCondition UnlockCondition = GameplayUnlockCondition::None;
     std::string EnemyType, BuildingType, NeutralType, DoctrineType, CurrencyType;  // an id, or "Any"
-    float TargetValue = 0, Progression = 0;
+    float TargetValue = 0;
+    RunTally Progression;
     std::string Hero;
     UnlockableCheckCycle CheckCycle = UnlockableCheckCycle::LifeTime;
     std::string UniqueID;  // always empty: its key names it
@@ -43,10 +67,10 @@ public:
 
     // For callers that count by hand.
     bool SumSingleProgression() {
-        Progression++;
+        Progression += 1;
         return true;
     }
-    void DecreaseSingleProgression() { Progression--; }
+    void DecreaseSingleProgression() { Progression += -1; }
 
 private:
     void Count(const std::vector<Boxed>& data);

@@ -25,6 +25,10 @@ bool UnlockableEntitySaveData::IsUnlocked(const std::string& key) const {
     return areAllMet || total == 0;
 }
 
+void UnlockableEntitySaveData::KeepProgress() {
+    for (auto& [id, condition] : UnlockableConditionsSD) condition->Progression.Keep();
+}
+
 void UnlockablesSaveData::AfterDecode() {
     for (auto& [key, entity] : LockedEntities) {
         auto& conditions = entity.UnlockableConditionsSD;

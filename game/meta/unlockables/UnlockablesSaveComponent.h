@@ -15,6 +15,7 @@ struct UnlockableEntitySaveData : BaseSaveData {
     FIELDS_OF(BaseSaveData, AlreadyDisplayed, UnlockableConditionsSD)
 
     bool IsUnlocked(const std::string& key) const;
+    void KeepProgress();
 };
 
 struct UnlockablesSaveData : BaseSaveData {

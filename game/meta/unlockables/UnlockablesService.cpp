@@ -43,7 +43,7 @@ Routine UnlockablesService::Initialize(const Dependencies&) {
     for (const std::string& id : HeroesType::Keys)
         VerifyLockedFeatureData(id, Database::Get<HeroData>(id).gameplayUnlockConditions);
     component->ReconcileWithStoredPreferences();
-    SaveData();
+    KeepProgress();
 
     UnlockConditionSaveData::IsCounting() = [this] { return !isDisabled && !RunningGame::Get().isEndless(); };
     RunningGame& game = RunningGame::Get();
@@ -71,6 +71,18 @@ void UnlockablesService::Disable() {
 }
 
 void UnlockablesService::SaveData() { component->SetDirty(); }
+
+void UnlockablesService::KeepProgress() {
+    for (auto& [key, entity] : component->SaveData().LockedEntities) entity.KeepProgress();
+    SaveData();
+}
+
+void UnlockablesService::TakeBackProgress() {
+    for (auto& [key, entity] : component->SaveData().LockedEntities) {
+        for (auto& [id, condition] : entity.UnlockableConditionsSD) condition->Progression.TakeBack();
+    }
+}
+
 void UnlockablesService::WritePlayerPrefsBackup() { component->SaveToStoredPreferences(); }
 void UnlockablesService::DeletePlayerPrefsBackup() { component->DeleteSpecificPrefs(); }
 
@@ -197,6 +209,7 @@ bool UnlockablesService::MarkAsDisplayed(const std::string& key, bool save) {
     if (entity->UnlockableConditionsSD.empty() || entity->AlreadyDisplayed || !entity->IsUnlocked(key))
         return false;
     entity->AlreadyDisplayed = true;
+    entity->KeepProgress();
     if (save) SaveData();
     return true;
 }

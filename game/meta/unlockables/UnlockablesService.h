@@ -34,6 +34,10 @@ public:
     bool IsServiceDisabled() const { return isDisabled; }
 
     void SaveData();
+    // Counts go with the run: what it has brought is kept when it is saved, and goes back when the player
+    // leaves it before that. What he was told of stays open.
+    void KeepProgress();
+    void TakeBackProgress();
     void WritePlayerPrefsBackup();
     void DeletePlayerPrefsBackup();
 

@@ -70,7 +70,11 @@ void GameOverView::ShowWaves(int32_t wave) {
     waveTimelineUIController->InitializeWaveMarks(wave, data.RunData->regularWaveCount);
     waveRecapUI->InitializeWaveRecap(
         {.WaveId = wave, .Doctrines = data.Doctrines, .Buildings = data.Buildings});
-    if (!data.Win) waveTimelineUIController->SetCurrentWaveMark(MarkState::FAIL);
+    if (data.Win) {
+        waveRecapUI->TriggerTotalScoreAnimation();  // a lost wave isn't added
+    } else {
+        waveTimelineUIController->SetCurrentWaveMark(MarkState::FAIL);
+    }
 }
 
 void GameOverView::ShowHero() {

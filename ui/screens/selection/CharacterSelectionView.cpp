@@ -30,7 +30,7 @@ void CharacterSelectionView::Initialize(ViewActionComplete onInitializationCompl
 
 void CharacterSelectionView::OnEnable() {
     CameraControl::Instance().onReturn.Add(this, [this] {
-        if (expertGO->IsActive()) OnClickPreviousButton();  // its challenges are for no other run
+        LeaveChallenges();
         CloseWindow(BasicWindowCloseType::No);
     });
     MessageRelay::Register<GameViewEvent>(this);
@@ -173,7 +173,10 @@ void CharacterSelectionView::ShowNavigation(bool previous, bool back, bool next,
     ShowGroup(*startButton, start);
 }
 
-void CharacterSelectionView::OnClickExpertMode(bool isOn) { ShowNavigation(false, true, isOn, !isOn); }
+void CharacterSelectionView::OnClickExpertMode(bool isOn) {
+    LeaveChallenges();
+    ShowNavigation(false, true, isOn, !isOn);
+}
 
 void CharacterSelectionView::OnClickStartButton() {
     if (randomHeroToggle->IsOn() && randomHeroToggle->GetObject().IsActive()) PickRandomHero();
@@ -190,10 +193,16 @@ void CharacterSelectionView::OnClickNextButton() {
 }
 
 void CharacterSelectionView::OnClickPreviousButton() {
+    LeaveChallenges();
+    ShowNavigation(false, true, true, false);
+}
+
+// They are for no other run than one of their difficulty, which begins on their page.
+void CharacterSelectionView::LeaveChallenges() {
+    if (!expertGO->IsActive()) return;
     expertGO->SetActive(false);
     expertModeView->Clear();
     Services::SkillService().ExpertScore = 0;
-    ShowNavigation(false, true, true, false);
 }
 
 // -- explanations ---------------------------------------------------------------------------

@@ -72,6 +72,7 @@ private:
     void SetDifficulty(int32_t index);
     Sprite* GetPathIllustration(int32_t index) const;
     void UpdateDifficultyPathIllustration();
+    void LeaveChallenges();
     void ShowNavigation(bool previous, bool back, bool next, bool start);
     static void PickRandomHero();
     Routine ShowFactionTooltips();

@@ -41,7 +41,8 @@ static std::vector<std::string> OfferedLanguages(bool isAdvanced) {
     std::vector<std::string> codes = Texts::Languages();
     std::erase_if(codes, [&](const std::string& code) {
         const Locale* locale = FindLocale(code);
-        return !locale || locale->isAdvanced != isAdvanced ||
+        bool hasOneKind = locale && locale->counterpart == code;
+        return !locale || (locale->isAdvanced != isAdvanced && !hasOneKind) ||
                !GlobalSettingsData::Instance().IsLanguageSupported(code);
     });
     return codes;
@@ -83,7 +84,7 @@ void GeneralSettingsControlUI::SetAdvancedLoc(bool value) {
 
 void GeneralSettingsControlUI::OnEnable() {
     InitializeLanguages();
-    advancedLocHolder->SetActive(!OfferedLanguages(false).empty());
+    advancedLocHolder->SetActive(OfferedLanguages(false) != OfferedLanguages(true));
     advancedLocToggle->SetIsOnWithoutNotify(Settings().isAdvancedLoc);
     VFXHolder->SetActive(VisualEffectPool::VFXWasEnabledOnBoot());
     UpdateVFXDropdown();

@@ -32,7 +32,6 @@ void WaveRecapUI::InitializeWaveRecap(const WaveEndSummaryViewData& data) {
 
 void WaveRecapUI::ShowScore() {
     WaveScoreService& score = Services::WaveScoreService();
-    score.InitializePresaveScore();
     score.RequestScoreCalculation();
     waveScoreTooltip->SetData({.FoesEliminatedPoints = score.FoesKilledScore,
                                .DamageDonePoints = score.TotalDamageDone,
@@ -40,7 +39,7 @@ void WaveRecapUI::ShowScore() {
                                .CurrentWave = Services::GameRoundService().roundIndex,
                                .WaveFactorValue = score.WaveFactorValue,
                                .WaveScore = score.CurrentWaveScore});
-    totalScoreText->SetText(FormattedNumber(score.PreviousTotalScore));
+    totalScoreText->SetText(FormattedNumber(score.PreviousTotalScore()));
     bool isLoss = score.CurrentWaveScore < 0;
     currentWaveScoreText->SetText((isLoss ? "" : "+") + FormattedNumber(score.CurrentWaveScore));
     currentWaveScoreText->SetColor(*NamedColor(isLoss ? "loss" : "bone"));
@@ -62,7 +61,7 @@ void WaveRecapUI::TriggerTotalScoreAnimation() { Start(CountUp()); }
 Routine WaveRecapUI::CountUp() {
     constexpr float Length = 1.5f;
     const WaveScoreService& score = Services::WaveScoreService();
-    float from = score.PreviousTotalScore, gained = score.CurrentWaveScore;
+    float from = score.PreviousTotalScore(), gained = score.CurrentWaveScore;
     PlaySound(AudioID::UIPointsWin);
     for (float timer = 0; timer < Length; timer += Time::Delta()) {
         totalScoreText->SetText(FormattedNumber(from + gained * timer / Length));

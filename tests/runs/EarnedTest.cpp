@@ -1,0 +1,199 @@
+#include "framework/save/SaveSystem.h"
+#include "game/Services.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/data/settings/RunData.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/buildings/HQEntity.h"
+#include "game/flow/GamePlayContextService.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
+#include "game/flow/WaveScoreService.h"
+#include "game/flow/run/GameOverViewData.h"
+#include "game/meta/HighscoreService.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/meta/WaveScoreSaveComponent.h"
+#include "game/meta/achievements/AchievementProgressSaveComponent.h"
+#include "game/meta/unlockables/UnlockablesSaveComponent.h"
+#include "tests/Stage.h"
+#include "tools/RunPlayer.h"
+#include "tools/ScriptedHands.h"
+
+#include <numeric>
+
+namespace keepfront {
+namespace {
+
+// What stands in the books, beside what has been earned.
+struct Earned : testing::Test, IMessageObserver {
+    static constexpr int32_t difficulty = 2;  // the first that is scored
+
+    Stage stage;
+    std::optional<RunPlayer> player;
+    int32_t kills = 0;  // that were seen
+
+    void SetUp() override { Start("GREENS"); }
+    void Start(const std::string& gameId) {
+        player.emplace(gameId, difficulty);
+        MessageRelay::Register<GameplayEvent>(this);
+    }
+    void Restart() {
+        stage.Restart();
+        Start("");
+    }
+    void HandleMessage(const Message& message, const std::vector<Boxed>&) override {
+        kills += message == GameplayEvent::OnCharacterKilled;
+    }
+
+    void Build() {
+        const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
+        ASSERT_TRUE(player->Build(blueprint, player->BestPlaces(blueprint.GetBuildingData()).front()));
+    }
+    void WaitForTheEnd() {
+        player->WaitUntil([] { return Services::GameRoundService().isWaveInProgress; });
+        player->WaitUntil([] { return !Services::GameRoundService().isWaveInProgress; });
+        player->Game().SetEnabled(false);  // it would choose at once
+        player->WaitUntil([] { return Views::IsOpen(ViewId::GameOverView); });
+    }
+    void Win() {
+        Services::GameRoundService().PutCurrentIndexToLastIndex = true;
+        player->Game().SendWave();
+        WaitForTheEnd();
+    }
+    void Lose() {
+        player->Game().SendWave();
+        player->WaitUntil([] { return Services::GameRoundService().isWaveInProgress; });
+        EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
+        player->Game().SetEnabled(false);
+        player->WaitUntil([] { return Views::IsOpen(ViewId::GameOverView); });
+    }
+    void Answer(WindowCloseType answer) {
+        auto choose = Views::Data<GameOverViewDataIn>(ViewId::GameOverView)->OnGameOverViewClose;
+        Views::Close(ViewId::GameOverView);
+        choose({answer});
+        player->Game().SetEnabled(true);
+    }
+
+    static float Total() { return std::nearbyint(Services::WaveScoreService().TotalScore()); }
+    static std::vector<HighScore> Highscores() {
+        return Services::HighscoreService().GetHighscoreForDifficulty(difficulty);
+    }
+    static WaveScoreSaveData& Score() {
+        return SaveSystem::GetComponent<WaveScoreSaveComponent>()->SaveData();
+    }
+    static int32_t SavedKills() {
+        auto& tiers = Score().EnemiesKilledPerTier;
+        return std::accumulate(tiers.begin(), tiers.end(), 0);
+    }
+    // All that counts towards something new, and towards achievements.
+    static std::string Books() {
+        std::string books =
+            WriteText(SaveSystem::GetComponent<AchievementProgressSaveComponent>()->SaveData().deadUnits);
+        for (auto& [key, entity] :
+             SaveSystem::GetComponent<UnlockablesSaveComponent>()->SaveData().LockedEntities) {
+            for (auto& [id, condition] : entity.UnlockableConditionsSD)
+                books += fmt::format("\n{} {}: {}", key, id, static_cast<float>(condition->Progression));
+        }
+        return books;
+    }
+};
+
+TEST_F(Earned, ALostRunIsInTheBookHoweverItsEndIsClosed) {
+    for (auto answer :
+         {WindowCloseType::Unknown, WindowCloseType::Return, WindowCloseType::Retry, WindowCloseType::Quit}) {
+        SCOPED_TRACE(static_cast<int>(answer));
+        size_t before = Highscores().size();
+        player->Prepare();
+        Build();
+        ASSERT_TRUE(player->Fight());
+        player->Prepare();
+        const float total = Total();
+        ASSERT_GT(total, 0);
+        Lose();
+        EXPECT_EQ(Total(), total) << "a lost wave doesn't count";
+        if (answer != WindowCloseType::Unknown) Answer(answer);
+        stage.Run(answer == WindowCloseType::Unknown ? 0 : 3);
+        Restart();
+        player->WaitForTurn();
+        ASSERT_EQ(Highscores().size(), before + 1);
+        EXPECT_EQ(std::ranges::count(Highscores(), total, &HighScore::Score), 1);
+        EXPECT_EQ(Services::GameRoundService().roundIndex, 0);
+    }
+}
+
+TEST_F(Earned, AVictoryCountsItsLastWaveAndHasOneEntryAlsoWhenItGoesOn) {
+    player->Prepare();
+    Build();
+    Win();
+    const float total = Total();
+    EXPECT_GT(total, 0);
+    EXPECT_EQ(SavedKills(), kills) << "once each";
+    ASSERT_EQ(Highscores().size(), 1u);
+    EXPECT_EQ(Highscores()[0].Score, total);
+    EXPECT_FALSE(Highscores()[0].Endless);
+
+    Answer(WindowCloseType::Continue);
+    player->Game().SetEnabled(false);
+    player->WaitUntil([] { return Views::IsOpen(ViewId::WaveEndView); });
+    const int32_t last = Services::GameRoundService().RunData().regularWaveCount;
+    for (bool isClosed : {false, true}) {
+        if (isClosed) Restart();
+        bool isOffered = !isClosed;
+        player->WaitUntil([&] {
+            isOffered |= Views::IsOpen(ViewId::WaveEndView);
+            return isOffered;
+        });
+        EXPECT_TRUE(Services::GameRoundService().isEndlessMode);
+        EXPECT_EQ(Services::GameRoundService().roundIndex, last);
+    }
+    player->Prepare();
+    EXPECT_EQ(Total(), total);
+    EXPECT_EQ(Services::GameRoundService().roundIndex, last);
+    stage.Restart();
+    Start("");
+    player->Prepare();
+    EXPECT_EQ(Services::GameRoundService().roundIndex, last) << "the crates were taken";
+
+    Score().TotalScore += 100;
+    Lose();
+    ASSERT_EQ(Highscores().size(), 1u);
+    EXPECT_EQ(Highscores()[0].Score, total + 100);
+    EXPECT_TRUE(Highscores()[0].Endless);
+}
+
+// By the menu, and by closing the game.
+TEST_F(Earned, AWaveThatIsLeftAndFoughtAgainCountsOnce) {
+    player->Prepare();
+    Build();
+    player->Fight();
+    player->Prepare();
+    stage.Run(2);
+    const std::string before = Books();
+    const int32_t killed = SavedKills();
+    ASSERT_EQ(killed, kills);
+    for (int time = 0; time < 5; time++) {
+        SCOPED_TRACE(time);
+        Build();
+        kills = 0;
+        player->Game().SendWave();
+        player->WaitUntil([this] { return kills == 3; });
+        stage.Run(2);  // whatever wants to be written is
+        EXPECT_NE(Books(), before);
+        if (time % 2 == 0) {
+            Routines::Start(Services::GamePlayContextService().ReturnToMainMenu(true));
+            player->WaitUntil([] { return !Services::GameRoundService().isWaveInProgress; });
+        } else {
+            Restart();
+        }
+        player->Prepare();
+        EXPECT_EQ(Books(), before);
+        EXPECT_EQ(SavedKills(), killed);
+        EXPECT_EQ(EntityManager::Instance()->Buildings().size(), 2u);
+    }
+    kills = 0;
+    player->Fight();
+    EXPECT_EQ(SavedKills(), killed + kills);
+}
+
+}  // namespace
+}  // namespace keepfront
