@@ -52,7 +52,8 @@ void PointerPlayer::Click(int button) {
 void PointerPlayer::PlaceUntil(size_t zones) {
     while (Board().GetAllZones().size() < zones) {
         HoldZone();
-        Click(0);
+        run.Game().Place();
+        Frames(2);
     }
 }
 

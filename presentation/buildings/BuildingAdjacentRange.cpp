@@ -105,9 +105,6 @@ void BuildingAdjacentRange::Listen() {
         isBuildingPlacementPhase = false;
         ClearHighlights();
     });
-    board.onTileBasementHoverOutCallback.Add(this, [this](TileBasement&) {
-        if (isBuildingPlacementPhase) ClearHighlights();
-    });
 }
 
 void BuildingAdjacentRange::OnDisable() {
@@ -116,7 +113,6 @@ void BuildingAdjacentRange::OnDisable() {
     if (!board || !std::exchange(isListening, false)) return;
     board->onBuildingPlacementPhaseBegin.RemoveAll(this);
     board->onBuildingPlacementPhaseEnd.RemoveAll(this);
-    board->onTileBasementHoverOutCallback.RemoveAll(this);
 }
 
 // -- how they are shown ----------------------------------------------------------------------

@@ -12,16 +12,29 @@ COMPONENT(BuildingPreview)
 void BuildingPreview::OnWake() {
     buildingEntity->OnUpdateVisualsState.Add(this, [this](bool isPreview, bool isValid) {
         for (MeshRenderer* one : GetObject().GetAllInChildren<MeshRenderer>(true))
-            one->tint = isPreview && !isValid ? previewColorInvalid : Color();
+            one->tint = !isPreview ? Color() : isValid ? previewColorValid : previewColorInvalid;
         if (!isPreview) return;
         isRefused = !isValid;
         MouseCursorManager::Instance()->SetCursor(isValid ? CursorType::Default : CursorType::Block);
         if (buildingEntity->rootTileBasement) Cover();
+        ShowGround();
     });
+}
+
+// Unless it hangs on the pointer beside the board.
+void BuildingPreview::ShowGround() {
+    const TileBasement* tile = buildingEntity->rootTileBasement;
+    if (tile && tile->entityPreview == buildingEntity) {
+        if (!ground) ground = &PlacingGround::Make();
+        ground->ShowUnder(*buildingEntity);
+    } else if (ground) {
+        ground->Hide();
+    }
 }
 
 void BuildingPreview::OnDestroy() {
     ShowProps(true);
+    if (ground) Destroy(&ground->GetObject());
     if (isRefused && !MouseCursorManager::IsInstanceNull())
         MouseCursorManager::Instance()->SetCursor(CursorType::Default);
 }

@@ -1,16 +1,17 @@
 #pragma once
 
 #include "game/entities/buildings/BuildingEntity.h"
+#include "presentation/buildings/PlacingGround.h"
 
 namespace keepfront {
 
-// Colors a building that the player is about to place, as long as it can't stand where it is shown; the
-// pointer says so, too. Nothing grows through it.
+// Colors a building that the player is about to place: green where it can stand, else red, and the pointer
+// says so, too. The ground shows its tiles, and nothing grows through it.
 class BuildingPreview final : public Component {
 public:
     Ref<BuildingEntity> buildingEntity;
-    Color previewColorInvalid{1, 0.18f, 0.12f, 1};
-    FIELDS(buildingEntity, previewColorInvalid)
+    Color previewColorValid{0.5f, 1, 0.5f, 1}, previewColorInvalid{1, 0.18f, 0.12f, 1};
+    FIELDS(buildingEntity, previewColorValid, previewColorInvalid)
 
 protected:
     void OnWake() override;
@@ -18,8 +19,10 @@ protected:
 
 private:
     std::vector<Ref<TileBasement>> covered;
+    Ref<PlacingGround> ground;
     bool isRefused = false;
 
+    void ShowGround();
     void Cover();
     void ShowProps(bool shown);
 };

@@ -20,32 +20,55 @@ void NeutralBuildingDisplay::OnWake() {
         glow.Stop();
         glow = Start(Glow(active));
     });
+    buildingEntity->OnBuildingSelected.Add(this, [this](bool value) {
+        isSelected = value;
+        ShowRange();
+    });
     ZoneManager& board = *ZoneManager::Instance();
+    auto point = [this](bool value) {
+        return [this, value](BuildingEntity& pointed) {
+            if (&pointed != buildingEntity) return;
+            isPointed = value;
+            ShowRange();
+        };
+    };
+    board.onBuildingHoverInCallback.Add(this, point(true));
+    board.onBuildingHoverOutCallback.Add(this, point(false));
     board.onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& inHand) {
-        if (!dynamic_cast<PlatformEntity*>(&inHand)) ShowRange();
+        isPlacing = !dynamic_cast<PlatformEntity*>(&inHand);
+        ShowRange();
     });
     board.onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) {
-        if (neutralAdjacentRangeProjector) neutralAdjacentRangeProjector->Show(false);
+        isPlacing = false;
+        ShowRange();
     });
 }
 
 void NeutralBuildingDisplay::OnDestroy() {
     auto* board = ZoneManager::Instance();
     if (!board) return;
+    board->onBuildingHoverInCallback.RemoveAll(this);
+    board->onBuildingHoverOutCallback.RemoveAll(this);
     board->onBuildingPlacementPhaseBegin.RemoveAll(this);
     board->onBuildingPlacementPhaseEnd.RemoveAll(this);
 }
 
-void NeutralBuildingDisplay::ShowRange() {
-    constexpr float Faint = 0.25f;
+AdjacentRangeProjector& NeutralBuildingDisplay::Projector() {
     if (!neutralAdjacentRangeProjector) {
         auto& made =
             AdjacentRangeProjector::MakeFor(*buildingEntity->data, buildingEntity->rootAnchor->transform);
         made.UpdateState(AdjacentRangeProjector::EnableColor, Assets::Load<Sprite>("icons/upgrades"));
-        made.SetOpacity(Faint);
         neutralAdjacentRangeProjector = &made;
     }
-    neutralAdjacentRangeProjector->Show(true);
+    return *neutralAdjacentRangeProjector;
+}
+
+void NeutralBuildingDisplay::ShowRange() {
+    constexpr float Faint = 0.25f;
+    bool isShown = isSelected || (!buildingEntity->isActive && (isPlacing || isPointed));
+    if (!isShown && !neutralAdjacentRangeProjector) return;
+    Projector().SetOpacity(isPlacing ? Faint : 1);
+    Projector().Show(isShown);
 }
 
 Routine NeutralBuildingDisplay::Glow(bool active) {

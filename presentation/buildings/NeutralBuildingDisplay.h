@@ -7,8 +7,8 @@
 
 namespace keepfront {
 
-// Lights the window of a neutral building while it is at work. As long as the player has something in hand,
-// he sees where it would wake it.
+// Lights the window of a neutral building while it is at work. Round one that sleeps the player sees where he
+// would wake it, while he points at it or has something in hand; round the selected one always.
 class NeutralBuildingDisplay final : public Component {
 public:
     Ref<NeutralTowerEntity> buildingEntity;
@@ -21,7 +21,7 @@ protected:
 
 private:
     Ref<AdjacentRangeProjector> neutralAdjacentRangeProjector;
-    bool isActive = false;
+    bool isActive = false, isPlacing = false, isPointed = false, isSelected = false;
     float light = 0;
     RoutineHandle glow;
 
@@ -29,6 +29,7 @@ private:
     void SetLight(float value);
     Routine Glow(bool active);
     void ShowRange();
+    AdjacentRangeProjector& Projector();
 };
 
 }  // namespace keepfront

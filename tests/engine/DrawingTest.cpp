@@ -253,10 +253,12 @@ TEST_F(Drawing, DecalsFallOnWhatSharesTheirMark) {
     decal->size = {5, 5, 5};
     decal->renderingLayers = 128;
     decal->GetTransform().SetLocalRotation(Euler(90, 0, 0));
-    Vector3 onCircle{2, 0.1f, 0};
-    float before = At(Picture(), onCircle).r;
+    Vector3 edgeOfReach{2.42f, 0.1f, 0}, beyond{1.58f, 0.1f, 2};
+    Image before = Picture();
     ground->renderingLayers = 128 | 1;
-    EXPECT_GT(At(Picture(), onCircle).r, before + 0.3f);
+    EXPECT_GT(At(Picture(), edgeOfReach).r, At(before, edgeOfReach).r + 0.3f);
+    EXPECT_LT(At(Picture(), beyond).r, At(before, beyond).r + 0.1f)
+        << "its middle is farther than two tiles away";
 }
 
 TEST_F(Drawing, ShowsMistakesInsteadOfFailing) {

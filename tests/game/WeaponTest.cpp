@@ -294,8 +294,8 @@ TEST_F(Weapons, ShowHowFarTheyReach) {
     tower.EnableWeaponsRangeDisplay(true, false);
     ASSERT_EQ(shown().size(), 1u);
     Decal& decal = *shown()[0];
-    EXPECT_EQ(decal.size.x, 9.5f);
-    EXPECT_EQ(decal.OwnMaterial().GetVector("_Circle"), Vector4(1, -5, 4.5f, 0.5f));
+    EXPECT_EQ(decal.size.x, 10.5f);
+    EXPECT_EQ(decal.OwnMaterial().GetVector("_Circle"), Vector4(1, -5, 4, 0));
 
     // Lines and entry points are shown tile by tile.
     Weapon& beam = Place(WeaponData::ResourceLoad("Omega_emitter"), {1, -5}, 270);

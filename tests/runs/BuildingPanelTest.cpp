@@ -76,6 +76,7 @@ TEST_F(BuildingPanel, ExplainsAnUpgradeThenBuysIt) {
     EXPECT_FALSE(option.IsPurchased());
     EXPECT_FALSE(panel.buildingDescriptionGO->IsActive());
     EXPECT_EQ(panel.upgradePathSection->upgradeTooltip->name->Text(), option.titleLocString.Text());
+    stage.Run(0.5f);
     Press(panel, 0, 1);
     EXPECT_TRUE(panel.buildingDescriptionGO->IsActive()) << "a second press lets go of it";
 
@@ -94,7 +95,8 @@ TEST_F(BuildingPanel, ExplainsAnUpgradeThenBuysIt) {
     Press(panel, 1, 1);
     EXPECT_FALSE(Lamp(panel).GetObject().IsActive());
     Press(panel, 0, 0);
-    Lamp(panel).onClick();
+    Press(panel, 0, 0);
+    EXPECT_TRUE(tower.Option(0, 0)->IsPurchased()) << "a double click buys it at once";
     const auto& record = ProgressSaveComponent::Run().Buildings.At(tower.savedDataId).PurchasedUpgrades;
     ASSERT_EQ(record.size(), 3u);
     EXPECT_EQ(record[2].Level, 0) << "the level is saved with it";

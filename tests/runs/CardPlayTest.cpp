@@ -2,6 +2,7 @@
 #include "engine/platform/Window.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
+#include "game/board/pointer/TileBasementCollider.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
@@ -124,13 +125,16 @@ TEST_F(CardPlay, ACardOverTheOpenSeaDoesNotMakeTheBoardGrow) {
     EXPECT_EQ(RandomService::CurrentSeeds(), before);
 }
 
-TEST_F(CardPlay, ATappedCardFindsAFreeTileAndNoBuildingIsInTheWay) {
+TEST_F(CardPlay, ATappedCardFindsAFreeTileAndBuildingsStandForTheirs) {
     const BuildingEntity& hq = *dynamic_cast<BuildingEntity*>(TileAt({0, 0})->entity.Get());
-    SceneObject& body = *hq.buildingEntityColliders.at(0);
-    EXPECT_TRUE(body.IsActive());
+    auto& body = *hq.buildingEntityColliders.at(0)->Get<ClickableCollider>();
+    ClickableCollider* ground = TileAt({0, 0})->collider->clickableCollider;
+    EXPECT_EQ(&body.Meant({}), &body);
+    EXPECT_EQ(&ground->Meant({}), &body);
     hand->SelectBlueprint(*card, false);
-    stage.Run(5);  // also when it rises only now
-    EXPECT_FALSE(body.IsActive());
+    stage.Run(5);
+    EXPECT_EQ(&body.Meant({}), ground);
+    EXPECT_EQ(&ground->Meant({}), ground);
     int shown = 0;
     for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
         zone->basement->GetAllTileBasement([&](TileBasement& tile) {
@@ -142,7 +146,7 @@ TEST_F(CardPlay, ATappedCardFindsAFreeTileAndNoBuildingIsInTheWay) {
     EXPECT_EQ(shown, 1);
     MessageRelay::Dispatch(CancelBuildingPlacement);
     stage.Frames(1);
-    EXPECT_TRUE(body.IsActive());
+    EXPECT_EQ(&body.Meant({}), &body);
     EXPECT_FALSE(hand->SelectedBlueprint());
 }
 

@@ -14,6 +14,7 @@
 #include "game/data/player/SkillData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
+#include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/BuildingViewData.h"
 #include "game/meta/SettingsDataService.h"
 #include "tests/Stage.h"
@@ -21,6 +22,7 @@
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
 #include "tools/SampleCareer.h"
+#include "ui/hud/BlueprintAnimation.h"
 #include "ui/screens/waveend/BundleCardUI.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/views/RectTransformExtensions.h"
@@ -210,6 +212,8 @@ private:
     // In the front, one either lies free or not at all.
     void CheckControl(Selectable& control) {
         if (!control.IsWorking()) return;
+        // While a building is placed, its hand gives way until somebody points at it.
+        if (control.Get<BlueprintAnimation>() && BlueprintHand::Instance()->SelectedBlueprint()) return;
         Area area = Whole(control.GetRectTransform()).Common(Whole(canvas));
         int free = 0, covered = 0;
         std::string cover;

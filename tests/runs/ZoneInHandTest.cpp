@@ -36,8 +36,20 @@ TEST_F(ZoneInHand, StaysInTheHandWhenTheClickHitsNoPlaceForIt) {
         EXPECT_EQ(hand->basement, cell);
     }
     EXPECT_GT(closing, 0) << "on the open sea";
+}
+
+TEST_F(ZoneInHand, IsLaidByItsKeyAlone) {
+    const Zone* hand = game.Hand().ZoneToPlace;
+    for (ZoneBasement* cell : RunPlayer::Cells()) {
+        player.PointAt(Vector3(5 * cell->zonePos.X, 0, 5 * cell->zonePos.Y));
+        for (int click = 0; click < 3; click++) {
+            player.Click(0);
+            EXPECT_EQ(board.GetAllZones().size(), before);
+        }
+    }
     player.HoldZone();
-    player.Click(0);
+    EXPECT_TRUE(hand->basement);
+    game.Place();
     EXPECT_EQ(board.GetAllZones().size(), before + 1);
 }
 
@@ -45,7 +57,7 @@ TEST_F(ZoneInHand, StaysAsItWasPlacedWhileItRises) {
     const Zone* zone = game.Hand().ZoneToPlace;
     float angle = zone->Angle();
     EXPECT_EQ(Globals().GetVector("_FogShade").z, 1);
-    player.Click(0);
+    game.Place();
     stage.Frames(2);
     EXPECT_EQ(Globals().GetVector("_FogShade").z, 0);
     ASSERT_EQ(board.GetAllZones().size(), before + 1);

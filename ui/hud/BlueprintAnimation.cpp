@@ -81,6 +81,23 @@ void BlueprintHandLayout::OnEnable() {
 
 void BlueprintHandLayout::OnDisable() { BlueprintAnimation::OnBlueprintFocusChange().RemoveAll(this); }
 
+// The pointer is still on the card that was just chosen: only its return counts.
+void BlueprintHandLayout::GiveWay(bool value) {
+    if (std::exchange(isPlacing, value) == value) return;
+    isPointed = false;
+    SetCardsTargetTransform();
+}
+
+void BlueprintHandLayout::OnPointerEnter(PointerEventData&) {
+    isPointed = true;
+    SetCardsTargetTransform();
+}
+
+void BlueprintHandLayout::OnPointerExit(PointerEventData&) {
+    isPointed = false;
+    SetCardsTargetTransform();
+}
+
 void BlueprintHandLayout::OnUpdate() {
     for (BlueprintAnimation* card : cards) card->UpdateTransform();
 }
@@ -132,13 +149,13 @@ void BlueprintHandLayout::SetCardsTargetTransform() {
         }
         gap = others > 0 ? (span - kept) / static_cast<float>(others) : 0;
     }
-    float x = 0;
+    float x = 0, base = YBasePosition - (isPlacing && !isPointed ? sunkBy : 0);
     for (int i = 0; i < count; i++) {
         if (i > 0) x += keptGap(i) > 0 ? keptGap(i) : gap;
         float place = (x + width / 2 - span / 2) / std::max(width, 1.0f);
         float rise = i == focus ? 1 : YOffset.Evaluate(place);
         BlueprintAnimation& card = *cards[static_cast<size_t>(i)];
-        card.SetTargetPosition(x - span / 2, YBasePosition + rise * YOffsetMultiplier);
+        card.SetTargetPosition(x - span / 2, base + rise * YOffsetMultiplier);
         card.SendToFront(true);
         float toNext = i == last || i == focus ? MaxGap : keptGap(i + 1) > 0 ? keptGap(i + 1) : gap;
         card.Squeeze(toNext);

@@ -41,12 +41,17 @@ private:
 };
 
 // The hand lies side by side while there is room, and closer when there isn't. Those beside the chosen card
-// make way.
-class BlueprintHandLayout : public UiBehaviour {
+// make way. While the player places a building, all sink to the edge of the screen, and come back to who
+// points at them.
+class BlueprintHandLayout : public UiBehaviour, public IPointerEnterHandler, public IPointerExitHandler {
 public:
-    float YBasePosition = 0, YOffsetMultiplier = 20;
+    float YBasePosition = 0, YOffsetMultiplier = 20, sunkBy = 0;
     AnimationCurve YOffset;
-    FIELDS(YBasePosition, YOffsetMultiplier, YOffset)
+    FIELDS(YBasePosition, YOffsetMultiplier, sunkBy, YOffset)
+
+    void GiveWay(bool isPlacing);
+    void OnPointerEnter(PointerEventData& data) override;
+    void OnPointerExit(PointerEventData& data) override;
 
     void OnBlueprintAddedToHand(BlueprintAnimation& card);
     void OnBlueprintRemovedFromHand(BlueprintAnimation& card);
@@ -64,6 +69,7 @@ private:
                            NextMinGap = 232.75f;
 
     std::vector<Ref<BlueprintAnimation>> cards;
+    bool isPlacing = false, isPointed = false;
 
     int FocusIndex() const;
 };

@@ -73,6 +73,7 @@ void BlueprintHandUI::Refresh() {
     container->SetInteractable(isShown);
     container->SetBlocksRaycasts(isShown);
     for (BlueprintCardUI* card : cards) card->Refresh();
+    layout->GiveWay(BlueprintHand::Instance()->SelectedBlueprint());
     layout->SetCardsTargetTransform();
 }
 

@@ -128,7 +128,7 @@ void ZoneRerollButton::HandleMessage(const Message& message, const std::vector<B
     if (data[0].Get<std::string>() != REROLL_COMMAND) return;
     auto* placing = PlaceTheNewZoneContext::Instance();
     if (placing && !Services::GameRoundService().IsNestZonePlaceRound() && KeyReach::Has(*button))
-        OnButtonClick();
+        button->OnSubmit();
 }
 
 void ZoneRerollButton::OnButtonClick() {

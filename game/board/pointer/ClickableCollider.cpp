@@ -7,6 +7,11 @@ namespace keepfront {
 
 COMPONENT(ClickableCollider)
 
+ClickableCollider& ClickableCollider::Meant(const Vector3& place) {
+    ClickableCollider* other = findMeant ? findMeant(place) : nullptr;
+    return other ? *other : *this;
+}
+
 void ClickableCollider::Hover() {
     if (Time::RealNow() - lastTimeStamp < HOVER_COOLDOWN) return;
     lastTimeStamp = Time::RealNow();

@@ -1,7 +1,10 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/core/Math.h"
 #include "engine/scene/Component.h"
+
+#include <functional>
 
 namespace keepfront {
 
@@ -11,6 +14,11 @@ public:
     static constexpr float HOVER_COOLDOWN = 0.05f;  // seconds without a new hover
 
     Event<> OnLeftClick, OnRightClick, OnHoverIn, OnHoverOut, OnDown;
+
+    // A building and its ground are one to the player. Answers who is meant where the pointer meets it:
+    // itself, if `findMeant` knows nobody else.
+    std::function<ClickableCollider*(const Vector3& place)> findMeant;
+    ClickableCollider& Meant(const Vector3& place);
 
     // Told by whoever follows the pointer.
     void Hover();  // in every frame

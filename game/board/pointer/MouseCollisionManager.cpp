@@ -15,7 +15,8 @@ COMPONENT(MouseCollisionManager)
 static ClickableCollider* FindUnder(Vector2 pointer) {
     const Camera* camera = Camera::Main();
     RayHit hit = camera ? Physics::Cast(camera->ScreenToRay(pointer)) : RayHit();
-    return hit ? hit.collider->Get<ClickableCollider>() : nullptr;
+    auto* met = hit ? hit.collider->Get<ClickableCollider>() : nullptr;
+    return met ? &met->Meant(hit.point) : nullptr;
 }
 
 // Whoever moves his pointer while he holds it down moves the view, and clicks nothing.

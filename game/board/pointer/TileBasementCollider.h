@@ -20,6 +20,7 @@ protected:
 private:
     bool isActive = true;
 
+    ClickableCollider* FindBuilding(const Vector3& place) const;
     void RelayTo(Event<>& from, Event<TileBasement&>& to);
 };
 

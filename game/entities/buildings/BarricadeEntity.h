@@ -21,8 +21,7 @@ public:
     void RotateToRight(bool updateVisualState) override;
     GameEffectTypes GetSupportedGameEffectTypes() const override;
 
-private:
-    bool DoesRoadFit() const;
+    bool DoesRoadFit() const;  // where it is, as it is turned
 };
 
 }  // namespace keepfront

@@ -1,6 +1,7 @@
 #include "game/entities/buildings/BuildingEntity.h"
 
-#include "engine/physics/Collider.h"
+#include "engine/platform/Device.h"
+#include "engine/render/MeshCollider.h"
 #include "engine/render/MeshRenderer.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
@@ -11,6 +12,7 @@
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/buildings/PlaceRefusal.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/rules/RecurringTransaction.h"
 #include "game/saved/ProgressSaveComponent.h"
@@ -111,14 +113,8 @@ void BuildingEntity::PreviewMoved() {
 
 bool BuildingEntity::ValidatePlacement() {
     if (!rootTileBasement) return false;
-    std::optional<int32_t> height;
-    return std::ranges::all_of(GetFootprint().Tiles(), [&](const GlobalizedTilePos& pos) {
-        const TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(pos);
-        if (!tile || !tile->IsFree()) return false;
-        if (!height) height = tile->TileHeight();
-        return tile->TileHeight() == *height && *height >= minimumHeightAllowed &&
-               *height <= maximumHeightAllowed;
-    });
+    return std::ranges::all_of(FindRefusals(*this),
+                               [](PlaceRefusal one) { return one == PlaceRefusal::None; });
 }
 
 void BuildingEntity::PlaceIt(TileBasement& parentTileBasement, bool willSave, bool playAnimation) {
@@ -189,9 +185,12 @@ void BuildingEntity::SetClickable(bool isClickable) {
     for (auto& one : buildingEntityColliders) one->SetActive(isClickable);
 }
 
+// The mouse takes what one sees, and a finger whatever is near.
 void BuildingEntity::MakeCollidersBigger() {
     constexpr float factor = 3;
+    if (Device::Platform() == RuntimePlatform::Linux) return;
     for (auto& one : buildingEntityColliders) {
+        if (auto* shape = one->Get<MeshCollider>()) shape->meshes = nullptr;
         if (auto* box = one->Get<BoxCollider>()) box->size *= factor;
         if (auto* sphere = one->Get<SphereCollider>()) sphere->radius *= factor;
     }

@@ -2,6 +2,7 @@
 
 #include "game/board/ZoneManager.h"
 #include "game/board/pointer/MouseCursorManager.h"
+#include "game/board/pointer/TileBasementCollider.h"
 #include "game/entities/buildings/BuildingEntity.h"
 
 namespace keepfront {
@@ -10,14 +11,11 @@ COMPONENT(BuildingEntityCollider)
 
 void BuildingEntityCollider::OnWake() {
     ZoneManager& board = *ZoneManager::Instance();
-    board.onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity&) {
-        isOutOfTheWay = true;
-        GetObject().SetActive(false);
-    });
-    board.onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) {
-        isOutOfTheWay = false;
-        GetObject().SetActive(!buildingEntity->data->isBlockedAfterPlacement);
-    });
+    board.onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity&) { standsForTiles = true; });
+    board.onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) { standsForTiles = false; });
+    clickableCollider->findMeant = [this](const Vector3& place) {
+        return standsForTiles && !buildingEntity->IsBuildingPreview ? FindTile(place) : nullptr;
+    };
     board.onZonePlacementPhaseBegin.Add(this, [this] { isActive = false; });
     board.onZonePlacementPhaseEnd.Add(this, [this] { isActive = true; });
 
@@ -37,14 +35,13 @@ void BuildingEntityCollider::OnWake() {
     });
 }
 
-// A building that has just risen becomes clickable, though the next one is being placed already.
-void BuildingEntityCollider::OnEnable() {
-    if (isOutOfTheWay && !buildingEntity->IsBuildingPreview) Start(StepAside());
-}
-
-Routine BuildingEntityCollider::StepAside() {
-    co_await NextFrame{};
-    if (isOutOfTheWay) GetObject().SetActive(false);
+ClickableCollider* BuildingEntityCollider::FindTile(const Vector3& place) const {
+    const std::vector<TileBasement*>& tiles = buildingEntity->tileBasements;
+    auto nearest = std::ranges::min_element(tiles, {}, [&](const TileBasement* tile) {
+        Vector3 middle = tile->Transform().Position();
+        return std::hypot(middle.x - place.x, middle.z - place.z);
+    });
+    return nearest == tiles.end() ? nullptr : (*nearest)->collider->clickableCollider.Get();
 }
 
 void BuildingEntityCollider::RelayTo(Event<>& from, std::function<void(BuildingEntity&)> to) {

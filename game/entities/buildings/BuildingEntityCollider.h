@@ -7,7 +7,8 @@ namespace keepfront {
 
 class BuildingEntity;
 
-// Passes the player's pointer on to a building. It is out of the way while another building is being placed.
+// Passes the player's pointer on to a building. While another building is being placed, it stands for the
+// tiles that it covers: nobody reaches through it to what lies behind.
 class BuildingEntityCollider : public Component {
 public:
     Ref<ClickableCollider> clickableCollider;
@@ -16,14 +17,12 @@ public:
 
 protected:
     void OnWake() override;
-    void OnEnable() override;
 
 private:
     bool isActive = true;  // not while a zone is being placed
-    bool isOutOfTheWay = false;
+    bool standsForTiles = false;
 
-    Routine StepAside();
-
+    ClickableCollider* FindTile(const Vector3& place) const;
     void RelayTo(Event<>& from, std::function<void(BuildingEntity&)> to);
 };
 

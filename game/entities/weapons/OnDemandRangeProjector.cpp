@@ -36,18 +36,18 @@ void OnDemandRangeProjector::Initialize(WeaponSlot& weaponSlot) {
     } else {
         reach = ShowCircle(material, weaponSlot);
     }
-    _decalProjector->size = {2 * reach + 1.5f, 2 * reach + 1.5f, 10};
+    _decalProjector->size = {2 * reach + 2.5f, 2 * reach + 2.5f, 10};
     GetObject().SetActive(true);
 }
 
-// Half a tile more than it reaches: a tile is in range when its middle is. Answers how far it reaches.
+// Foes are reached where their tile is. Answers how far that is.
 float OnDemandRangeProjector::ShowCircle(Material& material, const WeaponSlot& weaponSlot) {
     const Weapon& weapon = *weaponSlot.weapon;
     RangeFloat range = weapon.GetRange(), onLowGround = weapon.GetRangeWithoutElevationBonus();
-    Vector3 middle = weaponSlot.GetTransform().Position();
-    material.SetVector("_Circle",
-                       {middle.x, middle.z, range.Max() + 0.5f, std::max(range.Min() - 0.5f, 0.0f)});
-    material.SetFloat("_LowGround", onLowGround.Max() + 0.5f);
+    Vector2 middle =
+        GlobalizedTilePos::ConvertFromWorldPos(weapon.GetTransform().Position()).ConvertToVector2();
+    material.SetVector("_Circle", {middle, range.Max(), range.Min() > 1 ? range.Min() : 0});
+    material.SetFloat("_LowGround", onLowGround.Max());
     material.SetFloat("_Arc", static_cast<float>(weaponSlot.AngleRange));
     material.SetInt("_TileCount", 0);
     return range.Max();

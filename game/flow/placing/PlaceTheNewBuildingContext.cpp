@@ -11,6 +11,7 @@
 #include "game/flow/FtueManager.h"
 #include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
+#include "game/flow/placing/PlacesInSight.h"
 #include "game/flow/run/RoundPhases.h"
 
 namespace keepfront {
@@ -55,7 +56,8 @@ void PlaceTheNewBuildingContext::Bind() {
         if (&building == Preview()) StartDragging();
     });
     Board().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
-        if (isBuildingBeingDragged || isBuildingPlaced || tile.entity) return;
+        if (isBuildingBeingDragged || isBuildingPlaced) return;
+        if (tile.entity) return PlaySound("UI_Refused");
         ShowWaiting(tile);
         isPlaceChosen = true;
     });
@@ -91,11 +93,9 @@ Routine PlaceTheNewBuildingContext::ExecuteCode() {
         StartDragging();
     } else {
         co_await FrameEnd{};
-        TileBasement* middle = TileAt(Middle());
-        TileBasement* tile = FindClosestTile(Middle());
-        if (tile && (!middle || middle->entity))
-            MessageRelay::Dispatch(OnZonePreviewShown, {tile->Transform().Position(), true});
-        if (tile) {
+        if (TileBasement* tile = FindClosestTile(Middle())) {
+            if (!PlacesInSight::Has(*Preview()))
+                MessageRelay::Dispatch(OnZonePreviewShown, {tile->Transform().Position(), true});
             ShowWaiting(*tile);
         } else {
             PlaySound("UI_Refused");
@@ -158,7 +158,10 @@ void PlaceTheNewBuildingContext::ShowWaiting(TileBasement& tile) {
 Routine PlaceTheNewBuildingContext::OnTileBasementHoverOut(Ref<TileBasement> tile) {
     co_await NextFrame{};
     co_await NextFrame{};
-    if (isBuildingBeingDragged && tile) tile->RemoveEntityPreview();
+    BuildingEntity* preview = Preview();
+    if (!isBuildingBeingDragged || !tile || !preview || tile->entityPreview != preview) co_return;
+    tile->RemoveEntityPreview();
+    preview->OnUpdateVisualsState(true, false);
 }
 
 void PlaceTheNewBuildingContext::OnWorldRaycastHit(const Vector3& position) {
@@ -183,13 +186,14 @@ void PlaceTheNewBuildingContext::StartDragging() {
 // Dropped on a free tile, the copy waits there to be confirmed. Anywhere else the player gives up; the last
 // message may end this context. Who only taps it means the place where it stands.
 Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
-    constexpr double TapTime = 0.2;
+    constexpr float TapTime = 0.2f, LongestFrame = 1.0f / 30;  // a slow machine must not make a tap long
     const TileBasement* before = IsPreviewHere() && isPlaceChosen ? currentBasement.Get() : nullptr;
-    double start = Time::RealNow();
+    float held = 0;
     do {
         co_await NextFrame{};
+        held += std::min(Time::RealDelta(), LongestFrame);
     } while (Input::MouseHeld(0) || !Input::Touches().empty());
-    bool isTap = before && Time::RealNow() - start < TapTime;
+    bool isTap = before && held < TapTime;
     if (isTap) {  // beside it, the copy comes there within two frames
         co_await NextFrame{};
         co_await NextFrame{};
@@ -198,7 +202,7 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     isBuildingBeingDragged = false;
     isPlaceChosen = true;
     MessageRelay::Dispatch(OnBuildingPlacementCameraLock, {false});
-    if (isTap && !isBuildingPlaced && !FtueManager::IsActive()) Confirm();
+    if (isTap && !isBuildingPlaced) Confirm();
     if (isBuildingPlaced) co_return;
     if (IsPreviewHere() && !currentBasement->entity) {
         Preview()->SetClickable(true);
@@ -234,26 +238,33 @@ void PlaceTheNewBuildingContext::Confirm() {
     isPlacementPending = false;
 }
 
-// A spiral over growing squares, until every tile of the board was seen.
-TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePos& from) const {
+// All tiles of the board, in growing squares round one of them.
+static std::vector<TileBasement*> TilesAround(GlobalizedTilePos pos) {
     constexpr int32_t steps[4][2] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}}, longestLeg = 1000;
-    size_t unseen = 25 * Board().GetAllZones().size();
-    GlobalizedTilePos pos = from;
-    TileBasement* free = nullptr;
-    for (int32_t leg = 0; leg / 2 < longestLeg; leg++) {
+    const size_t all = 25 * Board().GetAllZones().size();
+    std::vector<TileBasement*> tiles;
+    for (int32_t leg = 0; leg / 2 < longestLeg && tiles.size() < all; leg++) {
         for (int32_t step = 0; step <= leg / 2; step++) {
-            TileBasement* tile = TileAt(pos);
+            if (TileBasement* tile = TileAt(pos)) tiles.push_back(tile);
             pos = {pos.X + steps[leg % 4][0], pos.Y + steps[leg % 4][1]};
-            if (!tile) continue;
-            if (!tile->entity) {
-                Preview()->rootTileBasement = tile;
-                if (Preview()->ValidatePlacement()) return tile;
-                if (!free) free = tile;
-            }
-            if (--unseen == 0) return free;
         }
     }
-    return free;
+    return tiles;
+}
+
+TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePos& from) const {
+    TileBasement *hidden = nullptr, *free = nullptr;
+    for (TileBasement* tile : TilesAround(from)) {
+        if (tile->entity) continue;
+        Preview()->rootTileBasement = tile;
+        bool fits = Preview()->ValidatePlacement();
+        if (fits && PlacesInSight::Has(*Preview())) return tile;
+        TileBasement*& first = fits ? hidden : free;
+        if (!first) first = tile;
+    }
+    TileBasement* found = hidden ? hidden : free;
+    Preview()->rootTileBasement = found;
+    return found;
 }
 
 }  // namespace keepfront

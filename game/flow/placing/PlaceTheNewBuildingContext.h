@@ -46,7 +46,8 @@ private:
     void RotateToRight();
     void Confirm();  // where the copy is
 
-    // The next tile to what the player looks at where the building can stand; else any free one, or nothing.
+    // The next tile to what the player looks at where he would see the building stand. If there is none, one
+    // out of sight, or any free one, or nothing.
     TileBasement* FindClosestTile(const GlobalizedTilePos& from) const;
 };
 

@@ -51,11 +51,8 @@ Routine PlaceTheNewZoneContext::ZonePlacementCode() {
     BlueprintHand::Instance()->SetActive(false);
     MouseCursorManager::Instance()->SetCursor(CursorType::ZoneSlot, true);
     Board().onZonePlacementPhaseBegin();
-    // A click shows the zone there; one more means it.
-    Board().onZoneBasementLeftClickCallback.Add(this, [this](ZoneBasement& cell) {
-        bool isMeant = &cell == lastZoneBasement && !FtueManager::IsActive();
-        isMeant ? OnZoneBasementLeftClick(cell) : OnZoneBasementHoverIn(cell);
-    });
+    Board().onZoneBasementLeftClickCallback.Add(this,
+                                                [this](ZoneBasement& cell) { OnZoneBasementHoverIn(cell); });
     EnableCells();
     isWaiting = true;
     while (!isZonePlaced) {

@@ -1,5 +1,6 @@
 #include "ui/hud/panel/UpgradeTree.h"
 
+#include "engine/core/Time.h"
 #include "framework/audio/AudioManager.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/flow/FtueManager.h"
@@ -18,6 +19,12 @@ void UpgradeTree::OnWake() {
         }
     }
     upgradeTooltip->OnClickConfirm.Add(this, [this] { OnClickConfirmButton(); });
+}
+
+// On a slow machine a double click is no slower.
+void UpgradeTree::OnUpdate() {
+    constexpr float LongestFrame = 1.0f / 30;
+    sinceChoice += std::min(Time::RealDelta(), LongestFrame);
 }
 
 void UpgradeTree::Show(BuildingEntity* newBuilding) {
@@ -69,8 +76,10 @@ void UpgradeTree::ExplainLock() const {
 
 void UpgradeTree::OnClickUpgradeButton(UpgradeItemUI& item) {
     if (!building) return;
+    constexpr float DoubleClick = 0.4f;
     const BuildingUpgradeItemData& data = *building->Option(item.LevelIndex(), item.ItemIndex());
     bool isSame = upgradeItemUI == &item;
+    if (isSame && sinceChoice < DoubleClick && !data.IsPurchased()) return OnClickConfirmButton();
     if (upgradeItemUI && data.upgradeState == UpgradeItemState::Unlocked)
         FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingUpgradeClosed);
     Unselect();
@@ -78,6 +87,7 @@ void UpgradeTree::OnClickUpgradeButton(UpgradeItemUI& item) {
     building->OnBuildingSelected(true);
     if (!isSame) {
         upgradeItemUI = &item;
+        sinceChoice = 0;
         item.SetSelected(true);
         upgradeTooltip->SetData(data);
         FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingUpgradeSelected,

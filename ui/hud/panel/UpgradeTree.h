@@ -13,7 +13,8 @@ struct BuildingViewUpgradeLevel {
 };
 
 // The upgrades of a building: three levels of two options. A first press on an option explains it and shows
-// on the board what it would change, a second one lets go of it. The lamp buys it.
+// on the board what it would change, a second one lets go of it. The lamp buys it, and so does a double
+// click.
 class UpgradeTree : public UiBehaviour {
 public:
     std::vector<BuildingViewUpgradeLevel> upgradeLevels;
@@ -36,11 +37,13 @@ public:
 
 protected:
     void OnWake() override;
+    void OnUpdate() override;
 
 private:
     Ref<BuildingEntity> building;
     Ref<UpgradeItemUI> upgradeItemUI;  // the chosen one
     bool isInspected = false;
+    float sinceChoice = 0;  // real time
 
     BuildingUpgradeItemData* Selected() const;
     bool HasTree() const;

@@ -8,12 +8,14 @@
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "ui/toolkit/views/ViewId.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
 COMPONENT(BuildingPlacementHelper)
+COMPONENT(BuildingRefusalHelper)
 COMPONENT(ZonePlacementHelper)
 
 static ZoneManager& Board() { return *ZoneManager::Instance(); }
@@ -151,23 +153,92 @@ void BuildingPlacementHelper::UpdateElevation(const TileBasement* tile) {
     elevationLabel->SetText(isKnown ? std::to_string(tile->TileHeight() - 1) : "");
 }
 
+// -- what is in its way ---------------------------------------------------------------------------
+
+void BuildingRefusalHelper::OnEnable() {
+    Board().onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& building) {
+        inHand = &building;
+        building.OnUpdateVisualsState.Add(this, [this](bool, bool isValid) { Tell(isValid); });
+        Board().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
+            if (!tile.entity) return;
+            aside.Stop();
+            aside = Start(SayForAMoment(tile));
+        });
+    });
+    Board().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) {
+        Board().onTileBasementLeftClickCallback.RemoveAll(this);
+        aside.Stop();
+        Hide();
+    });
+}
+
+void BuildingRefusalHelper::OnDisable() {
+    ZoneManager* board = ZoneManager::Instance();
+    if (!board) return;
+    board->onBuildingPlacementPhaseBegin.RemoveAll(this);
+    board->onBuildingPlacementPhaseEnd.RemoveAll(this);
+    board->onTileBasementLeftClickCallback.RemoveAll(this);
+}
+
+void BuildingRefusalHelper::Tell(bool isValid) {
+    aside.Stop();
+    const TileBasement* tile = inHand ? inHand->rootTileBasement.Get() : nullptr;
+    if (isValid || !tile || tile->entityPreview != inHand) return Hide();
+    std::vector<PlaceRefusal> refusals = FindRefusals(*inHand);
+    auto first = std::ranges::find_if(refusals, [](PlaceRefusal one) { return one != PlaceRefusal::None; });
+    if (first == refusals.end()) return Hide();
+    Say(*first, *tile);
+}
+
+void BuildingRefusalHelper::Say(PlaceRefusal refusal, const TileBasement& tile) {
+    reason->SetKey(fmt::format("UI.Refusal_{}", NameOf(refusal)));
+    worldPosition = tile.Transform().Position();
+    if (!IsVisible()) Show();
+}
+
+// The building in hand stays where it is.
+Routine BuildingRefusalHelper::SayForAMoment(TileBasement& tile) {
+    Say(PlaceRefusal::Taken, tile);
+    co_await RealSeconds(1.5f);
+    Tell(inHand && inHand->ValidatePlacement());
+}
+
 // -- zones ---------------------------------------------------------------------------------------
 
 void ZonePlacementHelper::OnEnable() {
     Board().onZonePlacementInvalidNoExit.Add(this, [this](ZoneBasement* cell) {
+        isWithoutExit = cell;
         if (!cell) return Hide();
-        GlobalizedTilePos middle = NormalizedTilePos{0, 0, cell->zonePos}.ConvertToGlobalizedTilePos();
-        worldPosition = Vector3(middle.X, 0, middle.Y);
-        if (!IsVisible()) Show();
+        Tell("UI.ZoneWithoutExit", *cell);
     });
-    Board().onZoneBasementHoverOutCallback.Add(this, [this](ZoneBasement&) { Hide(); });
+    Board().onZoneBasementHoverOutCallback.Add(this, [this](ZoneBasement&) {
+        if (isWithoutExit) Hide();
+    });
+    MessageRelay::Register<GameplayMobileEvent>(this);
 }
 
 void ZonePlacementHelper::OnDisable() {
+    MessageRelay::UnregisterFromAll(this);
     ZoneManager* board = ZoneManager::Instance();
     if (!board) return;
     board->onZonePlacementInvalidNoExit.RemoveAll(this);
     board->onZoneBasementHoverOutCallback.RemoveAll(this);
+}
+
+// In a lesson the teacher explains it.
+void ZonePlacementHelper::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+    if (message != GameplayMobileEvent::OnZoneCanBePlacedChange) return;
+    auto* placing = PlaceTheNewZoneContext::Instance();
+    const ZoneBasement* cell = placing ? placing->LastZoneBasement() : nullptr;
+    if (cell && !data.at(0).Get<bool>() && !isWithoutExit && !FtueManager::IsActive())
+        Tell("UI.ZoneDoesNotMeet", *cell);
+}
+
+void ZonePlacementHelper::Tell(const std::string& text, const ZoneBasement& cell) {
+    reason->SetKey(text);
+    GlobalizedTilePos middle = NormalizedTilePos{0, 0, cell.zonePos}.ConvertToGlobalizedTilePos();
+    worldPosition = Vector3(middle.X, 0, middle.Y);
+    if (!IsVisible()) Show();
 }
 
 }  // namespace keepfront

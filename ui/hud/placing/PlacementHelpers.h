@@ -2,6 +2,7 @@
 
 #include "framework/messaging/MessageRelay.h"
 #include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/buildings/PlaceRefusal.h"
 #include "ui/hud/placing/WorldAnchoredBox.h"
 #include "ui/toolkit/controls/StyledControls.h"
 
@@ -49,11 +50,41 @@ private:
     void SlideControl(bool in);
 };
 
-// Tells why a zone can't lie here: no road would lead out any more.
-class ZonePlacementHelper final : public WorldAnchoredBox {
+// Tells why the building in hand can't stand where it is.
+class BuildingRefusalHelper final : public WorldAnchoredBox {
+public:
+    Ref<Label> reason;
+    FIELDS_OF(WorldAnchoredBox, reason)
+
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    Ref<BuildingEntity> inHand;
+    RoutineHandle aside;
+
+    void Tell(bool isValid);
+    void Say(PlaceRefusal refusal, const TileBasement& tile);
+    Routine SayForAMoment(TileBasement& tile);
+};
+
+// Tells why a zone can't lie here: its paths don't meet those beside it, or no road would lead out any more.
+class ZonePlacementHelper final : public WorldAnchoredBox, public IMessageObserver {
+public:
+    Ref<Label> reason;
+    FIELDS_OF(WorldAnchoredBox, reason)
+
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    bool isWithoutExit = false;
+
+    void Tell(const std::string& text, const ZoneBasement& cell);
 };
 
 }  // namespace keepfront

@@ -1,0 +1,33 @@
+#include "game/flow/placing/PlacesInSight.h"
+
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/EventSystem.h"
+#include "game/board/ZoneManager.h"
+#include "game/entities/buildings/BuildingEntity.h"
+
+namespace keepfront {
+
+static bool IsSeen(const Vector3& place, const Camera& camera) {
+    constexpr float Near = 0.5f;  // what stands on the same tile hides nothing
+    Vector2 pixel(camera.WorldToScreen(place)), screen(camera.PixelSize());
+    if (pixel.x < 0 || pixel.y < 0 || pixel.x >= screen.x || pixel.y >= screen.y) return false;
+    if (!EventSystem::RaycastAll(pixel).empty()) return false;
+    Ray ray = camera.ScreenToRay(pixel);
+    RayHit hit = Physics::Cast(ray);
+    return !hit || hit.distance > glm::distance(ray.origin, place) - Near;
+}
+
+bool PlacesInSight::Has(const BuildingEntity& building) {
+    constexpr float Waist = 0.6f;
+    const Camera* camera = Camera::Main();
+    if (!camera) return true;
+    return std::ranges::all_of(building.GetFootprint().Tiles(), [&](const GlobalizedTilePos& pos) {
+        const TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(pos);
+        if (!tile) return false;
+        Vector3 foot = tile->Transform().Position();
+        return IsSeen(foot, *camera) && IsSeen(foot + Up * Waist, *camera);
+    });
+}
+
+}  // namespace keepfront

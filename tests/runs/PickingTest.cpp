@@ -1,0 +1,57 @@
+#include "engine/input/Input.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/OrbitRig.h"
+#include "engine/scene/World.h"
+#include "game/board/pointer/MouseCollisionManager.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/buildings/HQEntity.h"
+#include "tests/Stage.h"
+#include "tools/PointerPlayer.h"
+
+namespace keepfront {
+namespace {
+
+BuildingEntity* Pointed() {
+    ClickableCollider* met = World::Find<MouseCollisionManager>()->CurrentHover();
+    return met ? met->GetObject().GetInParents<BuildingEntity>() : nullptr;
+}
+
+// A headquarters with towers on all sides of it.
+TEST(Picking, FindsTheTowerThatOneSeesBesideTheHeadquarters) {
+    Stage stage;
+    PointerPlayer player("GREENS");
+    player.run.Prepare();
+    BuildingEntity& headquarters = *EntityManager::Instance()->GetHQEntity();
+    const BlueprintData& card = *BlueprintData::ResourceLoad("BPCB01");
+    std::vector<BuildingEntity*> towers;
+    for (int x : {-2, 2}) {
+        for (int y : {-2, 2}) {
+            if (BuildingEntity* built = player.run.Build(card, {x, y})) towers.push_back(built);
+        }
+    }
+    ASSERT_GE(towers.size(), 2u);
+    player.ShowWholeBoard();
+
+    int seen = 0;
+    for (int side = 0; side < 4; side++) {
+        World::Find<OrbitRig>()->heading += 90;
+        player.Frames(30);
+        auto depth = [](BuildingEntity& one) {
+            return Camera::Main()->WorldToScreen(one.GetTransform().Position()).z;
+        };
+        for (BuildingEntity* tower : towers) {
+            if (depth(*tower) > depth(headquarters)) continue;
+            player.PointAt(tower->GetTransform().Position() + Up * 0.4f);
+            EXPECT_EQ(Pointed(), tower) << "from side " << side;
+            seen++;
+        }
+    }
+    EXPECT_GE(seen, 4);
+    player.PointAt(headquarters.GetTransform().Position() + Up);
+    EXPECT_EQ(Pointed(), &headquarters);
+}
+
+}  // namespace
+}  // namespace keepfront
