@@ -65,6 +65,7 @@ Routine FtueRerollTutorialContext::RerollTutorial() {
         while (!rerollPressed) co_await FrameEnd{};
         Highlight(RECONNAISSANCE, false);
         StopPointing();
+        CloseBubble();
         Hide(REROLL);
         Show(CONFIRM_ZONE);
         Show(ROTATE);
