@@ -85,10 +85,12 @@ static void SaveAsItIs(ProgressSaveComponent& progress) {
     std::swap(progress.SaveData().Buildings, saved);
 }
 
+void ProgressDataService::SetDirty() { SaveAsItIs(*progress); }
+
 // All that a run brings is saved at one moment: while it waits to be written, the run goes on.
 void ProgressDataService::BaseSave() {
     if (!ProgressSaveData().IsSaveAllowed) return;
-    SaveAsItIs(*progress);
+    SetDirty();
     SaveSystem::GetComponent<WaveScoreSaveComponent>()->SetDirtyAsItIs();
     SaveSystem::GetComponent<AchievementProgressSaveComponent>()->SetDirtyAsItIs();
     Services::UnlockablesService().KeepProgress();

@@ -25,6 +25,8 @@ public:
     void Save();
     // The same without the run: what stands in the save is all that counts.
     void BaseSave();
+    // Marks the run's file alone, also while a repeated lesson keeps the run from being saved.
+    void SetDirty();
     // At the end of a round.
     void Save(int32_t roundIndex);
     // The run is over, or the player goes on with it after all.

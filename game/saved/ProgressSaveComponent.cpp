@@ -5,6 +5,15 @@
 
 namespace keepfront {
 
+void ReadJson(const JsonReader& from, LiveStats& value) {
+    ReadFields(from.Find("stats").value_or(from), FieldsOf<LiveStats>(), &value);
+}
+
+void WriteJson(const LiveStats& value, Json& to) {
+    BeginObject(to);
+    WriteFields(value, Member(to, "stats"));
+}
+
 void ProgressSaveData::AfterDecode() {
     if (HqMaxHp > 0) HqMaxHpData.baseValue = HqMaxHp;
     HqMaxHp = 0;

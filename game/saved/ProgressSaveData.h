@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Json.h"
 #include "engine/core/Ordered.h"
 #include "framework/save/BaseSaveData.h"
 #include "game/data/effects/GameEffectValue.h"
@@ -12,6 +13,10 @@
 #include <vector>
 
 namespace keepfront {
+
+// Statistics stand within "stats". Older saves have them without.
+void ReadJson(const JsonReader& from, LiveStats& value);
+void WriteJson(const LiveStats& value, Json& to);
 
 struct ZoneSavedData {
     std::string ZoneId;  // empty: no zone

@@ -175,6 +175,16 @@ TEST(SavedRun, FightsAsItWasLeft) {
     EXPECT_NEAR(before.framesToFirstHit, after.framesToFirstHit, 1) << "the gun still looks where it looked";
 }
 
+TEST(SavedRun, KeepsStatisticsWhereOtherProgramsLookForThem) {
+    ProgressSaveData run;
+    ReadText(R"({"Buildings": {"1": {"LiveStats": {"stats": {"DamageDone": {"valueThisGame": 7}}}},
+                               "2": {"LiveStats": {"DamageDone": {"valueThisGame": 7}}}}})",
+             run);
+    for (auto& [id, building] : run.Buildings)
+        EXPECT_EQ(building.LiveStats->DamageDone.valueThisGame, 7) << id;
+    EXPECT_THAT(WriteText(run), testing::HasSubstr(R"("LiveStats":{"stats":{"DamageDone":{)"));
+}
+
 // One fault at a time, in a run with a headquarters, a tower, and four zones.
 TEST(SavedRun, GoesOnWithWhatIsSound) {
     using Run = ProgressSaveData;
@@ -200,6 +210,8 @@ TEST(SavedRun, GoesOnWithWhatIsSound) {
         {"with impossible figures", [](Run& run) { tower(run).Weapons[0].MagazineSize = -2000000000; }},
         {"has no headquarters", [](Run& run) { run.Buildings.erase(run.Buildings.begin()); }},
         {"-1 of 1500 hp", [](Run& run) { run.HqHp = -1; }},
+        {"3.4e+38 cards 'BPCB07'", [](Run& run) { run.Blueprints["BPCB07"] = 3.4e38f; }},
+        {"2147483647 levels of help", [](Run& run) { run.CurrentHelpLevel = 2147483647; }},
         {"nan of Tech", [](Run& run) { run.Currencies[CurrencyType::Tech] = nan; }},
         {"can't be in round -1", [](Run& run) { run.RoundIndex = -1; }},
         {"unknown difficulty 99", [](Run& run) { run.DifficultyLevel = 99; }},
