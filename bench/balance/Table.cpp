@@ -10,7 +10,7 @@ namespace keepfront {
 
 static void Row(const std::string& figure, const std::string& wanted, const std::string& measured,
                 bool isMet) {
-    fmt::print("{:<58}{:>12}{:>16}  {}\n", figure, wanted, measured, isMet ? "" : "<");
+    fmt::print("{:<58}{:>12}{:>20}  {}\n", figure, wanted, measured, isMet ? "" : "<");
 }
 
 static Runs OfAll(const AllRuns& all, PlayerKind player) {
@@ -254,7 +254,7 @@ static void PrintLength(int32_t level, const Runs& runs) {
 }
 
 void PrintTable(const AllRuns& all) {
-    fmt::print("\n{} runs of each player at each level\n\n{:<58}{:>12}{:>16}\n",
+    fmt::print("\n{} runs of each player at each level\n\n{:<58}{:>12}{:>20}\n",
                all.begin()->second.begin()->second.size(), "figure", "wanted", "measured");
     for (auto& [level, runs] : all) PrintWins(level, runs);
     if (auto calm = all.find(1); calm != all.end()) PrintDanger(calm->second.at(PlayerKind::Newcomer), all);
