@@ -3,6 +3,7 @@
 #include "device/analytics/AttributionHandlerService.h"
 #include "device/notifications/NotificationService.h"
 #include "device/rating/RateThisAppService.h"
+#include "framework/services/AssetAddressService.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
@@ -42,7 +43,7 @@ ServicesInitializer::Table Services::InOrder() {
         ServicesInitializer::CreateService<keepfront::ExtendedLogSaveDataService>,
         ServicesInitializer::CreateService<keepfront::NotificationService>,
         ServicesInitializer::CreateService<keepfront::PointOfInterestService>,
-        ServicesInitializer::CreateService<AttributionHandlerService>,
+        ServicesInitializer::CreateService<keepfront::AttributionHandlerService>,
         ServicesInitializer::CreateService<keepfront::WaveScoreService>,
         ServicesInitializer::CreateService<keepfront::HighscoreService>,
         ServicesInitializer::CreateService<keepfront::AchievementsService, TelemetryFeeder>,
@@ -104,6 +105,12 @@ AchievementsService& Services::AchievementsService() {
 }
 RateThisAppService& Services::RateThisAppService() {
     return ServiceHub::GetService<keepfront::RateThisAppService>();
+}
+AttributionHandlerService& Services::AttributionHandlerService() {
+    return ServiceHub::GetService<keepfront::AttributionHandlerService>();
+}
+AssetAddressService& Services::AssetAddressService() {
+    return ServiceHub::GetService<keepfront::AssetAddressService>();
 }
 
 }  // namespace keepfront

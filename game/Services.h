@@ -5,6 +5,8 @@
 namespace keepfront {
 
 class AchievementsService;
+class AssetAddressService;
+class AttributionHandlerService;
 class BlueprintsService;
 class CurrenciesService;
 class EnemySwarmService;
@@ -49,6 +51,9 @@ public:
     static keepfront::UnlockablesService& UnlockablesService();
     static keepfront::AchievementsService& AchievementsService();
     static keepfront::RateThisAppService& RateThisAppService();
+    static keepfront::AttributionHandlerService& AttributionHandlerService();
+    // The game makes none.
+    static keepfront::AssetAddressService& AssetAddressService();
 };
 
 }  // namespace keepfront

@@ -7,6 +7,11 @@
 
 namespace keepfront {
 
+RectTransform* RectParent(const RectTransform& rect) {
+    Transform* parent = rect.GetTransform().Parent();
+    return parent ? parent->GetObject().Get<RectTransform>() : nullptr;
+}
+
 void Reset(RectTransform& rect, AnchorModes mode) {
     Reset(rect.GetTransform());
     rect.SetPivot(Vector2(0.5f));

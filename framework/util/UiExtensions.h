@@ -10,6 +10,7 @@ namespace keepfront {
 enum class AnchorModes { Center, Stretch };
 // To the middle of its parent, 100 by 100 units, or over all of it.
 void Reset(RectTransform& rect, AnchorModes mode);
+RectTransform* RectParent(const RectTransform& rect);  // or none, when that is no rectangle
 inline float GetWidth(const RectTransform& rect) { return rect.Size().x; }
 inline float GetHeight(const RectTransform& rect) { return rect.Size().y; }
 void SetSize(RectTransform& rect, const Vector2& size);

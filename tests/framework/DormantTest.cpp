@@ -1,6 +1,9 @@
-#include "dormant/services/AssetAddressService.h"
 #include "dormant/services/BaseRequestDispatcher.h"
+#include "dormant/ui/AndroidBackButtonManager.h"
+#include "dormant/ui/ResourceViewLoader.h"
 #include "dormant/util/StateMachine.h"
+#include "engine/input/Input.h"
+#include "framework/services/AssetAddressService.h"
 #include "tests/Stage.h"
 
 namespace keepfront {
@@ -93,6 +96,47 @@ TEST(RequestDispatcher, SendsOneAfterAnother) {
     EXPECT_EQ(sent.size(), 3u);
     EXPECT_TRUE(office.Enqueue(nullptr).empty());
     EXPECT_EQ(stage.errors.size(), 2u);
+}
+
+TEST(ResourceViewLoader, FindsTheTemplateByAProjectsPath) {
+    for (auto [path, expected] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"Assets/UI/Resources/Views/PauseMenu.asset", "Views/PauseMenu"},
+             {"Assets/Resources/a.b/Menu.v2.json", "a.b/Menu.v2"},
+             {"Assets/Menu.asset", ""},
+             {"", ""}}) {
+        EXPECT_EQ(ResourceViewLoader::ConvertToResourcesPath(path), expected);
+    }
+    EXPECT_THROW(ResourceViewLoader::ConvertToResourcesPath("A.b/Resources/Menu"), std::invalid_argument);
+    Stage stage;
+    ResourceViewLoader loader;
+    int unloaded = 0;
+    loader.unloadUnusedAssets = [&] { unloaded++; };
+    ViewInfo info{.viewID = "Loading",
+                  .view = "UI/Resources/views/LoadingView.json",
+                  .unloadUnusedAssetsOnDestroy = true};
+    Ref<BaseView> view = &loader.CreateView(info);
+    EXPECT_EQ(view->ViewID(), info.ViewID());
+    EXPECT_TRUE(loader.DestroyView(view.Get()));
+    stage.Frames(1);
+    EXPECT_FALSE(loader.DestroyView(view.Get()));
+    EXPECT_EQ(unloaded, 1);
+    info.view = "UI/Resources/views/Nowhere.json";
+    EXPECT_THROW(loader.CreateView(info), std::runtime_error);
+}
+
+TEST(BackButton, IsToldOnceAPress) {
+    struct Counter : IAndroidBackButtonBehavior {
+        int count = 0;
+        void OnAndroidBackButtonPressed() override { count++; }
+    } counter;
+    Stage stage;
+    AndroidBackButtonManager::Initialize();
+    AndroidBackButtonManager::Instance()->SetAndroidBackButtonBehavior(&counter);
+    for (bool isDown : {true, false, true}) {
+        Input::Tell(Key::Escape, isDown);
+        stage.Frames(3);
+    }
+    EXPECT_EQ(counter.count, 2);
 }
 
 TEST(AssetAddressService, KnowsTheTemplates) {

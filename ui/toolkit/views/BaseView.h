@@ -18,6 +18,7 @@ public:
     bool IsDialog() const { return viewInfo.isDialog; }
     bool IsAlwaysLast() const { return viewInfo.isAlwaysLast; }
     LayerId LayerID() const { return viewInfo.layerID; }
+    bool UnloadUnusedAssetsOnDestroy() const { return viewInfo.unloadUnusedAssetsOnDestroy; }
     void SetViewInfo(ViewInfo info) { viewInfo = std::move(info); }
 
     virtual void Initialize(ViewActionComplete onInitializationComplete) {

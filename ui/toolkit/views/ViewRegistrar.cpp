@@ -6,6 +6,14 @@
 
 namespace keepfront {
 
+int32_t ViewInfo::Compare(const ViewInfo& a, const ViewInfo& b) {
+    auto key = [](const ViewInfo& one) {
+        return one.isDialog ? (1 << 30) - 1 : static_cast<int32_t>(one.layerID);
+    };
+    if (key(a) != key(b)) return key(a) < key(b) ? -1 : 1;
+    return a.viewID.compare(b.viewID);
+}
+
 int32_t ViewInfo::ViewID() const { return TextHash(viewID); }
 
 ViewRegistrar ViewRegistrar::Load() {

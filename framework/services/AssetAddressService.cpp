@@ -1,4 +1,4 @@
-#include "dormant/services/AssetAddressService.h"
+#include "framework/services/AssetAddressService.h"
 
 #include "engine/core/Files.h"
 
