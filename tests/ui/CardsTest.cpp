@@ -52,6 +52,13 @@ TEST_F(Cards, TellWhatThePlayerKnows) {
         for (int i = 0; i < 3; i++)
             EXPECT_EQ(doctrine.medals[i]->GetObject().IsSelfActive(), i <= std::max(level, 0)) << level;
     }
+    EXPECT_FALSE(doctrine.selectionOuline->GetObject().IsSelfActive());
+    SkillData own = SkillData::ResourceLoad("D1_01");
+    own.sprite = "icons/eye", own.spriteMask = "icons/air";
+    doctrine.Initialize(own, 0, "D1_01", ProgressionState::Known);
+    EXPECT_EQ(doctrine.medals[0]->GetObject().GetInChildren<Picture>(true)->GetSprite(),
+              Assets::Load<Sprite>("icons/eye"));
+    EXPECT_TRUE(doctrine.selectionOuline->GetObject().IsSelfActive());
 
     auto& group = Make<GroupUI>("kit/Group");
     EXPECT_EQ(group.InitializeHeader(0, 0), 0);

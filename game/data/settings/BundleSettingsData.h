@@ -13,7 +13,7 @@ ENUM(BundlePackType, PackOfTwo, PackOfThree, PackOfFour)
 class BundleSettingsData : public ManagedData<BundleSettingsData> {
 public:
     std::string cardTemplate;
-    OrderedMap<BundleRewardType, std::string> cardItemTemplates;
+    OrderedMap<BundleRewardType, std::string> cardItemTemplates;  // those that look like no other item
     OrderedMap<BundlePackType, std::string> packsTemplate;
     std::string standardCardItemTemplate;
     std::string narrowCardItemTemplate;  // of an item where there is less room on both sides,

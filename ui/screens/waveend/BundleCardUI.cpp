@@ -141,7 +141,9 @@ void BundleCardUI::Initialize(const BundleCard& card, bool isReinforcementItem, 
     }
     for (size_t i = 0; i < count; i++) {
         GridLayoutGroup& row = i % 4 == 0 || i % 4 == 3 ? *firstRowContainer : *secondRowContainer;
-        auto* item = Template::Load(look)->Instantiate(&row.GetTransform())->Get<BundleCardItemUI>();
+        const std::string* own = templates.cardItemTemplates.Find(card.items[i].rewardType);
+        auto* item =
+            Template::Load(own ? *own : look)->Instantiate(&row.GetTransform())->Get<BundleCardItemUI>();
         item->GetObject().name = fmt::format("{}_{}", NameOf(card.items[i].rewardType), i + 1);
         item->Initialize(card.items[i], isReinforcementItem);
         cardItemsUI.emplace_back(item);

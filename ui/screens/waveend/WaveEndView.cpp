@@ -2,6 +2,7 @@
 
 #include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/settings/RunData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/FtueManager.h"
@@ -102,6 +103,12 @@ void WaveEndView::OnTapToRushPressed() {
     waveEndTitleUI->SetAnimatorSpeed(titleSpeedUp);
 }
 
+// Lessons may leave it out.
+static bool IsRecapShown() {
+    return !FtueManager::IsActive() ||
+           GlobalSettingsData::Instance().generalSettings.allowWaveEndSummaryOnFTUE;
+}
+
 void WaveEndView::OnTitleAnimationEnded() {
     float seconds = titleToInitializedPositionTime / (isSpeedUpNeeded ? titleSpeedUp : 1);
     RectTransform& banner = *waveEndTitleUI->victoryRect;
@@ -114,7 +121,8 @@ void WaveEndView::OnTitleAnimationEnded() {
         .Join(Tween::Scale(banner.GetTransform(), Vector3(1), seconds))
         .InRealTime()
         .OnComplete([self = Ref(this)] {
-            if (self) self->ChangeState(WaveEndState::WaveRecap);
+            if (self)
+                self->ChangeState(IsRecapShown() ? WaveEndState::WaveRecap : WaveEndState::Reinforcement);
         })
         .Play();
 }

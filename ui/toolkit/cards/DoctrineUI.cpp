@@ -29,7 +29,11 @@ void DoctrineUI::Initialize(const keepfront::SkillData& skill, int32_t level, co
         if (!medals[i]) continue;
         medals[i]->GetObject().SetActive(static_cast<int32_t>(i) <= std::max(level, 0));
         if (auto* picture = medals[i]->GetObject().GetInChildren<Picture>(true))
-            picture->SetSprite(medal.Icon());
+            picture->SetSprite(skill.sprite.empty() ? medal.Icon() : Assets::Load<Sprite>(skill.sprite));
+    }
+    if (selectionOuline) {
+        selectionOuline->GetObject().SetActive(!skill.spriteMask.empty());
+        if (!skill.spriteMask.empty()) selectionOuline->SetSprite(Assets::Load<Sprite>(skill.spriteMask));
     }
     SetMedalColor(state == ProgressionState::Known ? medal.color : InactiveColor);
     Explain([this, &skill, prefix = skill.useCode ? code + " - " : ""] {

@@ -12,8 +12,9 @@ class DoctrineUI : public EntityCard {
 public:
     std::vector<Ref<Plate>> medals;  // with a picture each
     Ref<Label> codeField;
-    Ref<Picture> building;  // whose doctrine it is
-    FIELDS_OF(EntityCard, medals, codeField, building)
+    Ref<Picture> building;         // whose doctrine it is
+    Ref<Picture> selectionOuline;  // round the icon, of a doctrine that has one
+    FIELDS_OF(EntityCard, medals, codeField, building, selectionOuline)
 
     const std::string& Key() const { return key; }
     const keepfront::SkillData* SkillData() const { return data; }
