@@ -37,6 +37,8 @@ protected:
 private:
     Ref<SceneObject> supportFormObject;
 
+    Routine FillSupportForm();
+
     void SelectLanguage(const std::string& code);
     void InitializeLanguages();
     void UpdateVFXDropdown();

@@ -14,6 +14,7 @@
 #include "ui/toolkit/cards/WeaponDetailUI.h"
 #include "ui/toolkit/tooltips/TooltipPlacement.h"
 #include "ui/toolkit/tooltips/TooltipUI.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -167,6 +168,14 @@ Vector2 UniversalTooltipUI::WayBackInside() const {
             if (at[i] < min[i]) shift[i] += min[i] - at[i];
             if (at[i] > max[i]) shift[i] += max[i] - at[i];
         }
+    }
+    // The pages of the codex are full: there it goes to the other side of what it explains.
+    if (shift.x != 0 && ViewManager::Instance().IsViewActive(ViewId::CodexView)) {
+        constexpr float Padding = -100;
+        const Transform& background = backgroundTransform->GetTransform();
+        const float width = backgroundTransform->Size().x, x = background.LocalPosition().x;
+        const bool isLeft = GetTransform().InverseTransformPoint(background.Position()).x < 0;
+        shift.x = isLeft ? Padding + x + width : x - width - Padding;
     }
     return shift;
 }
