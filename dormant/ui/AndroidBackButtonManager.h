@@ -14,10 +14,10 @@ class AndroidBackButtonManager final : public MonoSingleton<AndroidBackButtonMan
 public:
     static constexpr std::string_view BACK_BUTTON_NAME = "Cancel";
 
-    static void Initialize() { InstantiateAndInitialize(); }
     void SetAndroidBackButtonBehavior(IAndroidBackButtonBehavior* newBehavior) { behavior = newBehavior; }
 
 protected:
+    void OnInitialize() override {}
     void OnUpdate() override;
 
 private:

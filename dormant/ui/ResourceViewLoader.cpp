@@ -1,6 +1,7 @@
 #include "dormant/ui/ResourceViewLoader.h"
 
 #include "engine/scene/Template.h"
+#include "engine/scene/World.h"
 
 namespace keepfront {
 

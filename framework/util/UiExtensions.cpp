@@ -9,7 +9,7 @@ namespace keepfront {
 
 RectTransform* RectParent(const RectTransform& rect) {
     Transform* parent = rect.GetTransform().Parent();
-    return parent ? parent->GetObject().Get<RectTransform>() : nullptr;
+    return parent ? parent->object.Get<RectTransform>() : nullptr;
 }
 
 void Reset(RectTransform& rect, AnchorModes mode) {

@@ -130,7 +130,7 @@ TEST(BackButton, IsToldOnceAPress) {
         void OnAndroidBackButtonPressed() override { count++; }
     } counter;
     Stage stage;
-    AndroidBackButtonManager::Initialize();
+    AndroidBackButtonManager::InstantiateAndInitialize();
     AndroidBackButtonManager::Instance()->SetAndroidBackButtonBehavior(&counter);
     for (bool isDown : {true, false, true}) {
         Input::Tell(Key::Escape, isDown);

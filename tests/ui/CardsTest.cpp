@@ -53,7 +53,7 @@ TEST_F(Cards, TellWhatThePlayerKnows) {
             EXPECT_EQ(doctrine.medals[i]->GetObject().IsSelfActive(), i <= std::max(level, 0)) << level;
     }
     EXPECT_FALSE(doctrine.selectionOuline->GetObject().IsSelfActive());
-    SkillData own = SkillData::ResourceLoad("D1_01");
+    SkillData own;
     own.sprite = "icons/eye", own.spriteMask = "icons/air";
     doctrine.Initialize(own, 0, "D1_01", ProgressionState::Known);
     EXPECT_EQ(doctrine.medals[0]->GetObject().GetInChildren<Picture>(true)->GetSprite(),

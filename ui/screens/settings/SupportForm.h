@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 
 namespace keepfront {
