@@ -1,6 +1,6 @@
 // Tells in a few frames each what happens to buildings and foes, one row for each: a construction, an
-// upgrade, a hit, a shield, a death, a landing, a foe that lays another one, and lightning. draw-moments
-// [FOLDER], into docs/pictures/ if nothing is said.
+// upgrade, a hit, a shield, a death, a landing, the end of an Old One, a foe that lays another one,
+// lightning, and a sale. draw-moments [FOLDER], into docs/pictures/ if nothing is said.
 
 #include "engine/render/Camera.h"
 #include "game/Services.h"
@@ -104,7 +104,7 @@ int main(int count, char** arguments) {
     BuildingEntity &tower = Build(player.run, "BPCB02"), &coil = Build(player.run, "BPCB06");
     coil.weaponSlots.front()->weapon->enable = false;
     PointerPlayer::Frames(30);
-    Film film(studio, 8);
+    Film film(studio, 10);
 
     film.LookAt(tower.GetTransform().Position() + Up * 0.35f, 16);
     tower.OnShowBuildingPlacement(nullptr, true);
@@ -136,6 +136,7 @@ int main(int count, char** arguments) {
     film.Shoot({6, 7, 8});
 
     island.Dead(lamp, false);
+    film.Shoot({12, 22, 20});
 
     CharacterEntity& sower = Send(film, "F14", 12);
     while (EntityManager::Instance()->GetAllCharactersEntity(true, "FM14").empty()) film.Pass(1);
@@ -147,5 +148,10 @@ int main(int count, char** arguments) {
     while (!coil.weaponSlots.front()->IsEnemyTargeted()) film.Pass(1);
     film.LookAt(glm::mix(coil.GetTransform().Position(), target.GetTransform().Position(), 0.5f), 30);
     film.Shoot({6, 6, 6});
+
+    film.LookAt(tower.GetTransform().Position() + Up * 0.35f, 16);
+    film.Shoot({1, 5, 8}, [&](int i) {
+        if (i == 0) tower.Sell();
+    });
     film.Write(studio.Folder() / "moments.png");
 }

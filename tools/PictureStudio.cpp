@@ -7,8 +7,6 @@
 #include "engine/core/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Quality.h"
-#include "engine/scene/World.h"
-#include "presentation/world/FogSea.h"
 #include "ui/toolkit/effects/BlurScreen.h"
 
 namespace keepfront {
@@ -26,7 +24,8 @@ PictureStudio::PictureStudio(int count, char** arguments)
     Log::OnLine() += [this](LogKind kind, const std::string& line, const Object*) {
         if (kind == LogKind::Error && error.empty()) error = line;
     };
-    Window::Open(WindowKind::Silent, size);
+    Window::Open(WindowKind::Offscreen, size);
+    Window::SetCovered(true);
 }
 
 PictureStudio::~PictureStudio() {
@@ -36,18 +35,14 @@ PictureStudio::~PictureStudio() {
 
 Image PictureStudio::Take() {
     Texts::SetLanguage(language);
-    Window::Open(WindowKind::Offscreen, size);
+    Window::SetCovered(false);
     Quality::SetLevel(QualityLevel::VeryHigh);
-    for (FogSea* sea : World::FindAll<FogSea>()) {  // what it drew is gone with the last window
-        sea->SetEnabled(false);
-        sea->SetEnabled(true);
-    }
     Program::Frame(0);
     BlurScreen::Trigger(6, 3, false);  // menus that opened meanwhile lie over it
     Program::Frame(1.0f / 30);
     if (!error.empty()) throw std::runtime_error("The picture would show a game with an error: " + error);
     Image picture = Window::Current().GetRenderer().Read();
-    Window::Open(WindowKind::Silent, size);
+    Window::SetCovered(true);
     return picture;
 }
 

@@ -29,7 +29,7 @@ private:
 };
 
 struct OpenWindow {
-    std::unique_ptr<Window> window = std::make_unique<SilentWindow>();
+    std::unique_ptr<Window> window = std::make_unique<SilentWindow>(), covered;
 };
 static ProcessState<OpenWindow> open;
 
@@ -37,11 +37,23 @@ Window& Window::Current() { return *open->window; }
 Renderer& Renderer::Current() { return Window::Current().GetRenderer(); }
 
 void Window::Open(WindowKind kind, glm::ivec2 size) {
+    open->covered.reset();
     if (kind == WindowKind::Silent) {
         open->window = std::make_unique<SilentWindow>();
         open->window->Resize(size);
     } else {
         open->window = std::make_unique<SdlWindow>(kind, size);
+    }
+}
+
+void Window::SetCovered(bool isCovered) {
+    if (isCovered == (open->covered != nullptr)) return;
+    if (isCovered) {
+        glm::ivec2 size = Current().Size();
+        open->covered = std::exchange(open->window, std::make_unique<SilentWindow>());
+        open->window->Resize(size);
+    } else {
+        open->window = std::move(open->covered);
     }
 }
 

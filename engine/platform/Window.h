@@ -32,6 +32,8 @@ public:
 
     // Raises an error that says why when no window can be had.
     static void Open(WindowKind kind, glm::ivec2 size = {1280, 720});
+    // A silent window takes its place for a while. What was drawn so far stays on the graphics card.
+    static void SetCovered(bool isCovered);
 
     virtual glm::ivec2 Size() const = 0;  // in pixels
     virtual void Resize(glm::ivec2 size) = 0;

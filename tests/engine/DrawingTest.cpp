@@ -127,6 +127,7 @@ TEST_F(Drawing, AMapMovesCornersAndTheirShadows) {
         for (const Vertex& one : corners) numbers.emplace_back(one.normal, 0);
     }
     NumberTexture map(std::move(numbers));
+    Image atRest = Picture();
     Material& material = box->OwnMaterial();
     material.EnableKeyword("_ANIMATED");
     material.SetTexture("_AnimationMap", &map);
@@ -140,6 +141,9 @@ TEST_F(Drawing, AMapMovesCornersAndTheirShadows) {
         EXPECT_FALSE(isRed(At(picture, {there, 1, -0.5f})));
         EXPECT_LT(Grey(At(picture, {here + 1.2f, 0, 0})), Grey(At(picture, {there + 1.2f, 0, 0})) - 0.1f);
     }
+    material.SetFloat("_AnimationFrame", -1);
+    Vector3 front{0, 1, -0.5f};
+    EXPECT_NEAR(Grey(At(Picture(), front)), Grey(At(atRest, front)), 0.02f) << "at rest it is lit as ever";
 }
 
 TEST_F(Drawing, ShadowsStaySharpWhateverWaitsFarAway) {

@@ -39,6 +39,30 @@ static std::string Message(GLuint name, GLenum state, const std::vector<std::str
                                                                          : files.front() + ": " + text;
 }
 
+static std::vector<GlProgram::Input> InputsOf(GLuint program) {
+    std::vector<GlProgram::Input> inputs;
+    char text[128];
+    GLint count = 0, size;
+    GLenum type;
+    glGetProgramiv(program, GL_ACTIVE_ATTRIBUTES, &count);
+    for (GLint i = 0; i < count; i++) {
+        glGetActiveAttrib(program, i, sizeof text, nullptr, &size, &type, text);
+        if (text[0] == '_') inputs.push_back({text, glGetAttribLocation(program, text), type, size});
+    }
+    return inputs;
+}
+
+// Left to the driver, a shader's own inputs take the places of those that it doesn't read; but the mesh keeps
+// its normals there, for the next shader.
+static void Link(GLuint program) {
+    glLinkProgram(program);
+    std::vector<GlProgram::Input> own = InputsOf(program);
+    if (own.empty()) return;
+    for (GLuint i = 0; i < own.size(); i++)
+        glBindAttribLocation(program, FirstOwn + i, own[i].id.Name().c_str());
+    glLinkProgram(program);
+}
+
 static std::string Compile(GLuint program, const std::string& text, const std::string& defines,
                            const std::vector<std::string>& files) {
     std::string problem;
@@ -61,7 +85,7 @@ static std::string Compile(GLuint program, const std::string& text, const std::s
     constexpr const char* ofInterface[] = {"corner", "ink", "uv0", "uv1", "uv2", "uv3", "kind", "mask"};
     for (GLuint i = 0; i < std::size(ofInterface); i++) glBindAttribLocation(program, i, ofInterface[i]);
     if (problem.empty()) {
-        glLinkProgram(program);
+        Link(program);
         problem = Message(program, GL_LINK_STATUS, files);
     }
     return problem;
@@ -101,11 +125,7 @@ GlProgram::GlProgram(const Shader* shader, const std::string& defines) {
         if (type == GL_SAMPLER_2D) glUniform1i(place, input.unit = unit++);
         values.push_back(input);
     }
-    glGetProgramiv(name, GL_ACTIVE_ATTRIBUTES, &count);
-    for (GLint i = 0; i < count; i++) {
-        glGetActiveAttrib(name, i, sizeof text, nullptr, &size, &type, text);
-        if (text[0] == '_') own.push_back({text, glGetAttribLocation(name, text), type, size});
-    }
+    own = InputsOf(name);
 }
 
 GlProgram::~GlProgram() {
