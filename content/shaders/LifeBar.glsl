@@ -1,5 +1,5 @@
 // The health of a character over its shield. The tint holds how much health is shown and left, and the same of the
-// shield. What drains away is light.
+// shield. What drains away is light, but nothing is so bright that it would shine over what is below.
 #pragma queue 3200
 #pragma blend alpha
 #pragma depth read
@@ -22,7 +22,7 @@ flat in vec4 ratios;
 out vec4 color;
 uniform vec4 _Color, _ShieldColor;
 
-const vec4 Ground = vec4(0.07, 0.08, 0.15, 0.85), Lost = vec4(1.0, 0.96, 0.88, 1.0);
+const vec4 Ground = vec4(0.07, 0.08, 0.15, 0.85), Lost = vec4(0.86, 0.82, 0.75, 1.0);
 const vec2 Edge = vec2(0.03, 0.17);
 
 void main() {
