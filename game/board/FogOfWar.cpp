@@ -49,8 +49,7 @@ void FogOfWar::ZonePlaced(const ZoneBasement& cell) {
 // The sea has the color that the biome wants.
 void FogOfWar::UpdateBaseProperties() const {
     const Biome& biome = ZoneFactory::Instance().CurrentBiome();
-    Globals().SetColor("_FogOfWarColorTop", biome.fogNear);
-    Globals().SetColor("_FogOfWarColorBottom", biome.fogFar);
+    look.Show(biome.fogNear, biome.fogFar);
 }
 
 void FogOfWar::UpdateFogOfWar() const {

@@ -2,6 +2,7 @@
 
 #include "engine/animation/Tween.h"
 #include "framework/util/MonoSingleton.h"
+#include "game/board/FogLook.h"
 
 namespace keepfront {
 
@@ -11,7 +12,8 @@ class ZoneBasement;
 class FogOfWar : public MonoSingleton<FogOfWar> {
 public:
     float revealDuration = 1;  // seconds
-    FIELDS(revealDuration)
+    FogLook look;
+    FIELDS(revealDuration, look)
 
     static constexpr size_t MaxZones = 128;  // as in Coast.glsl; the fog stays over those that come later
 

@@ -4,6 +4,7 @@
 #include "engine/models/ModelObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "game/board/FogLook.h"
 #include "game/board/biome/SectionBuilder.h"
 #include "game/data/zones/ZoneRootData.h"
 
@@ -24,8 +25,7 @@ void NightIsland::OnStart() {
     land->Rebuild(false);
     land->Get<MeshRenderer>()->SetSharedMaterial(material);
     PlaceModel(headquarters, {.palette = palette, .material = material, .parent = &lighthouse->transform});
-    Globals().SetColor("_FogOfWarColorTop", look->fogNear);
-    Globals().SetColor("_FogOfWarColorBottom", look->fogFar);
+    FogLook().Show(look->fogNear, look->fogFar);
     Globals().SetVectors("_ZonePositions", {Vector4(0, 0, 0, 1)});
     Globals().SetInt("_ZonePositionsCount", 1);
     SeeUntil(dark);
