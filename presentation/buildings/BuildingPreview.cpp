@@ -35,8 +35,8 @@ void BuildingPreview::ShowGround() {
 void BuildingPreview::OnDestroy() {
     ShowProps(true);
     if (ground) Destroy(&ground->GetObject());
-    if (isRefused && !MouseCursorManager::IsInstanceNull())
-        MouseCursorManager::Instance()->SetCursor(CursorType::Default);
+    if (!isRefused || MouseCursorManager::IsInstanceNull()) return;
+    if (auto* pointer = MouseCursorManager::Instance()) pointer->SetCursor(CursorType::Default);
 }
 
 void BuildingPreview::Cover() {

@@ -32,6 +32,10 @@ TEST(TowerInHand, StandsFreeOfWhatGrowsThere) {
     game.Take(nullptr);
     stage.Frames(1);
     EXPECT_TRUE(grows(grown[1]));
+
+    // The program may end while it is refused.
+    player.Take(*BlueprintData::ResourceLoad("BPCB01"));
+    game.Show(*ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos({0, 0}));
 }
 
 }  // namespace
