@@ -12,6 +12,7 @@
 #endif
 
 uniform float _Pool;  // how much of the lamp's light falls here
+uniform vec3 _EmissionColor;  // in which the whole thing shines, whatever its paint
 #ifdef _INCONSTRUCTION
 uniform vec4 _Origin, _DissolveColor;
 uniform float _Height;
@@ -49,7 +50,7 @@ void main() {
     sunlight = base * SunColor * max(dot(up, sun.xyz), 0.0);
     skylight = base * (Sky(up.y) - Crease);
     lamplight = base * LampColor * _Pool;
-    rest = base * Crease + shine;
+    rest = base * (Crease + _EmissionColor) + shine;
     // A step off the face keeps it out of its own shadow.
     inSunMap = (toSunMap * vec4(at + up * (1.5 * sunMapScale.x * sunMapScale.y), 1)).xyz * 0.5 + 0.5;
     inSkyMap = InSkyMap(at, up);

@@ -135,7 +135,7 @@ void EntityManager::MoveEntities(float seconds) {
 
 Routine EntityManager::WaitEndOfWave() {
     auto isFoeAlive = [](CharacterEntity* foe) { return !foe->IsDead; };
-    for (float quiet = 1.5f; quiet > 0 && !IsHQDead();) {
+    for (float quiet = 1.5f; (quiet > 0 || !enemyCharacters.empty()) && !IsHQDead();) {
         if (IsAnyFoeComing() || std::ranges::any_of(enemyCharacters, isFoeAlive)) {
             quiet = 1.5f;
         } else if (!IsPaused()) {

@@ -5,6 +5,7 @@
 #include "game/board/paths/PathsManager.h"
 #include "game/data/ids/EnemyCharactersType.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/buildings/HQEntity.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/rules/RandomService.h"
@@ -171,7 +172,7 @@ void EntityWithBasicStuff::SpawnCharacterEffect(const CharacterEffectData& chara
     OnSpawnCharactersEvent(*this);
 
     bool isEnemy = std::ranges::count(EnemyCharactersType::Keys, characterEffect.characterType) > 0;
-    float delay = 0.01f;
+    float delay = 0.01f, nearest = isEnemy ? 0 : HQEntity::FirstStepOutside;
     for (int32_t i = 0; i < characterEffect.population; i++) {
         std::shared_ptr<TilePath> path = PathFor(characterEffect, sourcePath);
         if (!path) continue;
@@ -184,7 +185,7 @@ void EntityWithBasicStuff::SpawnCharacterEffect(const CharacterEffectData& chara
         delay += RandomService::Range(RandomType::Generic, characterEffect.delayBetweenEachSpawn);
         EntityManager::Instance()->SpawnCharacter({.characterId = characterEffect.characterType,
                                                    .path = path,
-                                                   .dotIndex = std::max(dotIndex, 0.0f),
+                                                   .dotIndex = std::max(dotIndex, nearest),
                                                    .parentEntity = this,
                                                    .delay = delay,
                                                    .index = i,

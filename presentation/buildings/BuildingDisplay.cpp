@@ -4,6 +4,10 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "framework/audio/AudioManager.h"
+#include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/RunningGame.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/buildings/HQEntity.h"
 #include "presentation/buildings/LampBeam.h"
 #include "presentation/effects/VisualEffectPool.h"
 
@@ -21,7 +25,21 @@ void BuildingDisplay::OnWake() {
     auto die = [this](BuildingEntity&, GameEntity*) { OnDie(); };
     buildingEntity->OnDieEvent.Add(this, die);
     buildingEntity->OnCollisionDieEvent.Add(this, die);
+    buildingEntity->OnUpgradeApply.Add(this, [this](int32_t, int32_t) {
+        if (!RunningGame::Get().isLoading()) Send(placedEffect, 1);
+    });
+    MessageRelay::Register<GameplayEvent>(this);
     buildingEntity->OnRebornEvent.Add(this, [this](BuildingEntity&) { OnReborn(); });
+}
+
+void BuildingDisplay::OnDestroy() { MessageRelay::Unregister<GameplayEvent>(this); }
+
+// It is sold, or taken back. At the end of a run the headquarters goes first, and nobody looks.
+void BuildingDisplay::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+    if (message != GameplayEvent::OnBuildingRemove || data[0].Get<BuildingEntity*>() != buildingEntity)
+        return;
+    const EntityManager& manager = *EntityManager::Instance();
+    if (manager.Buildings().Contains(manager.GetHQEntity())) Send(placedEffect, 1);
 }
 
 std::vector<MeshRenderer*> BuildingDisplay::Renderers() const {
@@ -67,8 +85,10 @@ void BuildingDisplay::ShowUpTo(float height) {
 
 // Whoever waits for the building learns of it also when something else comes between.
 void BuildingDisplay::Finish() {
+    if (playing.IsRunning()) {
+        for (MeshRenderer* one : Renderers()) one->OwnMaterial().EnableKeyword("_INCONSTRUCTION", false);
+    }
     playing.Stop();
-    for (MeshRenderer* one : Renderers()) one->SetSharedMaterial(one->SharedMaterial());
     if (auto complete = std::exchange(onBuilt, nullptr)) complete();
 }
 

@@ -3,13 +3,14 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Template.h"
 #include "framework/messaging/GameEvent.h"
+#include "framework/messaging/MessageRelay.h"
 #include "game/entities/buildings/BuildingEntity.h"
 
 namespace keepfront {
 
-// What happens to a building: it grows out of the ground when it is placed, trembles when it is struck, and
-// lies in ruins until it is reborn.
-class BuildingDisplay final : public Component {
+// What happens to a building: it grows out of the ground when it is placed, dust flies when it is improved or
+// sold, it trembles when it is struck, and lies in ruins until it is reborn.
+class BuildingDisplay final : public Component, public IMessageObserver {
 public:
     Ref<BuildingEntity> buildingEntity;
     Color dissolveColor{1, 0.6f, 0.25f, 4};
@@ -20,8 +21,11 @@ public:
     FIELDS(buildingEntity, fallDuration, blastEvent, dissolveColor, placedEffect, deathEffect, smokeEffect,
            hitSoundId)
 
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+
 protected:
     void OnWake() override;
+    void OnDestroy() override;
     void OnUpdate() override;
 
 private:

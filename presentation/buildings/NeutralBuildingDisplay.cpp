@@ -86,16 +86,22 @@ Routine NeutralBuildingDisplay::Glow(bool active) {
     }
 }
 
+static bool IsWindow(MeshRenderer* one) { return one->GetObject().name == "window"; }
+
 std::vector<MeshRenderer*> NeutralBuildingDisplay::Windows() const {
     std::vector<MeshRenderer*> windows = GetObject().GetAllInChildren<MeshRenderer>(true);
-    std::erase_if(windows, [](MeshRenderer* one) { return one->GetObject().name != "window"; });
+    std::erase_if(windows, std::not_fn(IsWindow));
     return windows;
 }
 
 void NeutralBuildingDisplay::SetLight(float value) {
+    constexpr Vector3 ActiveEmissionColor{0.8f, 0.42f, 0.14f};
     light = value;
     float paint = 0.25f + 0.75f * light;
-    for (MeshRenderer* one : Windows()) one->tint = {paint, paint, paint, light};
+    for (MeshRenderer* one : GetObject().GetAllInChildren<MeshRenderer>(true)) {
+        one->OwnMaterial().SetVector("_EmissionColor", Vector4(light * ActiveEmissionColor, 0));
+        if (IsWindow(one)) one->tint = {paint, paint, paint, light};
+    }
 }
 
 }  // namespace keepfront

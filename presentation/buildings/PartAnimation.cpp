@@ -29,6 +29,10 @@ void PartAnimation::HandleMessage(const Message& message, const std::vector<Boxe
 }
 
 void PartAnimation::FindParts() {
+    for (auto& slot : buildingEntity->weaponSlots) {
+        slot->weapon->OnFire.RemoveAll(this);
+        slot->weapon->OnFire.Add(this, [this](BulletEntity&, Transform&) { open->Jump(true); });
+    }
     moved.clear();
     shown = -1;
     for (const Part& part : parts) {

@@ -8,7 +8,7 @@
 namespace keepfront {
 
 // Turns parts of a building's model while a wave is on, or while a neutral building is at work: hatches,
-// lids, what turns in the wind.
+// lids, what turns in the wind. A shot bursts them open.
 class PartAnimation final : public Component, public IMessageObserver {
 public:
     struct Part {

@@ -2,6 +2,8 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "game/board/paths/TilePath.h"
+#include "game/board/places/NormalizedTilePos.h"
 #include "game/entities/weapons/BulletEntity.h"
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -99,6 +101,7 @@ Matrix CharacterModel::PlaceOf(size_t part) const {
 Matrix CharacterModel::Posture() const {
     if (deathTime > 0) return Dying();
     Matrix posture = characterEntity->IsAircraft() ? Flying() : Walking();
+    posture = Leaving() * Coming() * posture;
     if (fight) posture *= fight->Posture(!gait->Has(Gait::Motion::Head));
     constexpr double Rising = 0.8;  // seconds, for what has dug its way
     if (characterEntity->characterData->isTunneler && Time::Now() < spawnTime + Rising) {
@@ -106,6 +109,33 @@ Matrix CharacterModel::Posture() const {
         posture = glm::translate(Matrix(1), Up * (-body.Max().y * left * left)) * posture;
     }
     return posture;
+}
+
+// Whom the headquarters sends comes out of its gate.
+Matrix CharacterModel::Coming() const {
+    constexpr float Near = 2.5f, Duration = 0.6f;  // tiles from the middle of the headquarters; seconds
+    float left = 1 - static_cast<float>(Time::Now() - spawnTime) / Duration;
+    const Vector3 at = GetTransform().Position();
+    if (left <= 0 || characterEntity->IsEnemy() || std::hypot(at.x, at.z) > Near) return Matrix(1);
+    return glm::translate(Matrix(1), -0.9f * left * Forward);
+}
+
+// Allies walk on for a tile behind their path.
+float CharacterModel::PartBeyondLand() const {
+    constexpr float Edge = 0.4f;
+    const auto& path = characterEntity->path;
+    if (!path || characterEntity->IsEnemy() || characterEntity->dotIndex < std::ssize(path->Tiles)) return 0;
+    Vector3 off = GetTransform().Position() - path->Tiles.back().Pos.ConvertToWorldPosition().Position;
+    return std::clamp((std::hypot(off.x, off.z) - Edge) / (1 - Edge), 0.0f, 1.0f);
+}
+
+// There they go down into the fog.
+Matrix CharacterModel::Leaving() const {
+    constexpr float Road = 0.35f;  // tiles above the fog
+    float part = PartBeyondLand();
+    if (part <= 0) return Matrix(1);
+    float deep = body.Max().y + Road + (characterEntity->IsAircraft() ? characterEntity->altitude : 0);
+    return glm::rotate(glm::translate(Matrix(1), Up * (-deep * part * part)), 0.5f * part, Right);
 }
 
 // It rises with every step, and rolls from one side to the other.
@@ -131,7 +161,19 @@ Matrix CharacterModel::Flying() const {
 Matrix CharacterModel::Dying() const {
     float part = std::min(static_cast<float>(Time::Now() - deathTime) / characterEntity->dieTimeout, 1.0f);
     bool isPerson = std::ranges::count(characterEntity->labels, EntityLabel::Infantry) > 0;
-    return isPerson ? Falling(part) : Bursting(part);
+    bool isLong = characterEntity->dieTimeout > 1;
+    return isPerson ? Falling(part) : isLong ? Collapsing(part) : Bursting(part);
+}
+
+// What is hard to kill dies hard: it rears up, staggers and sinks down on itself before it bursts.
+Matrix CharacterModel::Collapsing(float part) const {
+    constexpr float Last = 0.7f;
+    float fall = std::min(part / Last, 1.0f), time = static_cast<float>(Time::Now() - deathTime);
+    float rearing = std::sin(Pi * std::min(3 * fall, 1.0f)), tremble = (1 - fall) * std::sin(40 * time);
+    Matrix posture = glm::rotate(Matrix(1), 0.22f * fall + 0.03f * tremble, Forward);
+    posture = glm::rotate(posture, 0.12f * fall * fall - 0.16f * rearing, Right);
+    posture = glm::scale(posture, {1, 1 - 0.3f * fall * fall, 1});
+    return part > Last ? posture * Bursting((part - Last) / (1 - Last)) : posture;
 }
 
 // It swells, and then shrinks together and sinks away. What flew comes down.

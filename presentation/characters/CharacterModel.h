@@ -19,6 +19,8 @@ public:
 
     const Bounds& Body() const { return body; }  // from its place on the ground
 
+    bool IsLeaving() const { return PartBeyondLand() > 0; }  // where the land ends
+
     void AddTo(DrawList& list) const override;
 
 protected:
@@ -42,9 +44,13 @@ private:
     bool IsOnePiece() const;
     void DrawOnePiece(DrawList& list, const Color& color) const;
     Matrix Posture() const;
+    Matrix Coming() const;
+    float PartBeyondLand() const;
+    Matrix Leaving() const;
     Matrix Walking() const;
     Matrix Flying() const;
     Matrix Dying() const;
+    Matrix Collapsing(float part) const;
     Matrix Bursting(float part) const;
     Matrix Falling(float part) const;
     Matrix Step(size_t part) const;

@@ -44,7 +44,7 @@ static float Part(double since, float duration) {
 }
 
 void CharacterShield::AddTo(DrawList& list) const {
-    constexpr float GrowTime = 0.5f, FlashTime = 0.25f, BreakTime = 0.3f;
+    constexpr float GrowTime = 0.5f, FlashTime = 0.2f, BreakTime = 0.5f;
     float burst = Part(breakTime, BreakTime), flash = 1 - Part(hitTime, FlashTime);
     bool isThere = characterEntity->shield > 0 && !characterEntity->IsDead;
     if (!isThere && burst >= 1) return;

@@ -5,11 +5,12 @@
 
 namespace keepfront {
 
-// What flies about when a foe dies.
+// What flies about when a foe dies. The great ones burst in several places, and in the end as a whole.
 class FoeDieAnimation final : public CharacterEntityAnimation {
 public:
     Ref<Template> dieVisualEffectEvent;
-    FIELDS_OF(CharacterEntityAnimation, dieVisualEffectEvent)
+    int32_t bursts = 1;  // while it dies
+    FIELDS_OF(CharacterEntityAnimation, dieVisualEffectEvent, bursts)
 
 protected:
     void OnEnable() override;
@@ -17,6 +18,8 @@ protected:
 
 private:
     Ref<CharacterModel> model;
+
+    Routine Burst();
 };
 
 }  // namespace keepfront

@@ -52,7 +52,7 @@ void LifebarUI::OnShieldDamage(float ratio) {
 void LifebarUI::AddTo(DrawList& list) const {
     constexpr float Above = 0.22f;
     float left = isHit ? health.Shown(speed) : 0;
-    if (left <= 0) return;
+    if (left <= 0 || Get<CharacterModel>()->IsLeaving()) return;
     const Transform& body = GetTransform();
     Vector3 top = body.Position() + Up * (Get<CharacterModel>()->Body().Max().y + Above);
     list.items.push_back({.mesh = SignMesh(),

@@ -1,25 +1,35 @@
 #pragma once
 
-#include "engine/render/Drawable.h"
 #include "game/entities/weapons/StraightLineWeapon.h"
 
 namespace keepfront {
 
-// A bomber passes over the line that its weapon fires at.
-class BomberAnimation final : public Drawable {
+class MeshRenderer;
+
+// The bomber of a weapon takes off from its runway, passes over the line while its bombs fall, and comes
+// home.
+class BomberAnimation final : public Component {
 public:
     Ref<StraightLineWeapon> weapon;
-    Ref<Material> material;
-    Vector3 startPosition{0, 2, -10}, endPosition{0, 2, 50};  // from the weapon, along the line
-    FIELDS(weapon, material, startPosition, endPosition)
-
-    void AddTo(DrawList& list) const override;
+    float height = 2;  // tiles above the ground of the line
+    FIELDS(weapon, height)
 
 protected:
     void OnWake() override;
+    void OnUpdate() override;
 
 private:
-    double startTime = -1e9;
+    // A piece of the way, which is a curve.
+    struct Leg {
+        std::array<Vector3, 4> curve{};
+        float duration = 0;  // seconds
+    };
+    std::vector<Leg> legs;  // none while it stands at home
+    float time = 0;         // since it took off
+
+    MeshRenderer* Plane() const;
+    void TakeOff(float untilFirstBomb);
+    void Place(MeshRenderer& plane, const Leg& leg, float part) const;
 };
 
 }  // namespace keepfront

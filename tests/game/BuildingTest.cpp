@@ -405,7 +405,10 @@ TEST_F(Buildings, TheHeadquartersSendsAlliesDownTheBusiestPath) {
     stage.Run(1);
     std::vector<CharacterEntity*> allies = manager.GetAllCharactersEntity(false);
     EXPECT_EQ(allies.size(), 3u);
-    for (CharacterEntity* ally : allies) EXPECT_EQ(ally->path, paths[1]);
+    for (CharacterEntity* ally : allies) {
+        EXPECT_EQ(ally->path, paths[1]);
+        EXPECT_LT(ally->GetTransform().Position().z, -1.6f) << "it begins outside the walls";
+    }
 }
 
 // -- dropped towers --------------------------------------------------------------------------

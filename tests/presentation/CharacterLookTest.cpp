@@ -80,7 +80,7 @@ TEST_F(CharacterLook, BurstsItsBubbleOnce) {
         character.shield = 0;
         character.OnShieldDamage(character, nullptr, 60);
         EXPECT_EQ(isSeen(), hit == 0);
-        stage.Run(0.4f);
+        stage.Run(0.6f);
         EXPECT_FALSE(isSeen());
     }
 }

@@ -131,6 +131,7 @@ void HQEntity::UpdateAllySpawnTime(float timeSpent) {
 void HQEntity::SpawnAllyCharacter(AllyWave& wave) {
     EntityManager::Instance()->SpawnCharacter({.characterId = wave.characterType,
                                                .path = wave.pathToUse,
+                                               .dotIndex = FirstStepOutside,
                                                .parentEntity = this,
                                                .index = wave.population - wave.currentPopulation,
                                                .isEnemy = false});

@@ -19,6 +19,8 @@ public:
     float GetArmorBoost() const;
     float GetProcessedArmor() override { return armor + GetArmorBoost(); }
 
+    // The step of a path at which those begin whom it sends out: outside its walls.
+    static constexpr float FirstStepOutside = 2;
     // How much of the time between two groups has gone.
     Event<float> OnUpdateAllyWaveTime;
     static std::vector<std::string> AllyTypes();  // who leaves with the next one

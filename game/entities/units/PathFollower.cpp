@@ -61,7 +61,7 @@ void PathFollower::InitializeOnPath(float spawnDotIndex, int32_t index) {
     float outward = spawnDotIndex - static_cast<float>(dotIndex);
     if (dotIndex >= PathLength() - 1) {
         dotIndex = PathLength() - 1;
-        outward = path->LeadsOut() ? 0.5f : 0;
+        outward = IsEnemy() && path->LeadsOut() ? 0.5f : 0;
     }
     if (outward < 0.01f) outward = IsEnemy() ? 0.01f : -0.1f;
 

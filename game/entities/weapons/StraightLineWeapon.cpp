@@ -115,6 +115,7 @@ Routine StraightLineWeapon::ProcessShooting(Instance instance) {
 
 Routine StraightLineWeapon::FireMagazine(Instance instance) {
     co_await NextFrame();
+    OnApproach(startDelay + (instance->HasTarget() ? 0 : SecondsBetweenShots(rateOfFire.Value())));
     co_await instance->WaitForSeconds(startDelay);
     instance->StartFiring();
     bool isUsedUp = instance->bulletsCount > 0 && !instance->HasTarget();

@@ -12,6 +12,8 @@ public:
     float startDelay = 1;  // seconds before each magazine
     FIELDS_OF(Weapon, isContinuousLine, isIgnoreHQ, startDelay)
 
+    Event<float> OnApproach;  // before each magazine: seconds of game time until its first shot
+
     const std::vector<GlobalizedTilePos>& TargetsOnPath() const {
         return targetsOnPath;
     }  // the nearest first
