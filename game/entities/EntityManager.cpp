@@ -135,7 +135,8 @@ void EntityManager::MoveEntities(float seconds) {
 
 Routine EntityManager::WaitEndOfWave() {
     auto isFoeAlive = [](CharacterEntity* foe) { return !foe->IsDead; };
-    for (float quiet = 1.5f; (quiet > 0 || !enemyCharacters.empty()) && !IsHQDead();) {
+    auto diesLong = [](CharacterEntity* foe) { return foe->dieTimeout > 1.5f; };
+    for (float quiet = 1.5f; (quiet > 0 || std::ranges::any_of(enemyCharacters, diesLong)) && !IsHQDead();) {
         if (IsAnyFoeComing() || std::ranges::any_of(enemyCharacters, isFoeAlive)) {
             quiet = 1.5f;
         } else if (!IsPaused()) {
