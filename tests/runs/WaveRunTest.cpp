@@ -97,8 +97,9 @@ TEST_F(WaveRun, TwoWavesInARowAreAlike) {
         EXPECT_EQ(witness.killed.size(), 3u);
         known.merge(witness.killed);
         EXPECT_EQ(Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply), 24);
-        EXPECT_NEAR(Time::Now() - witness.lastDeath, 1.5, 0.2)
-            << "after the last foe, or the end of its swarm";
+        double quiet = Time::Now() - witness.lastDeath;
+        EXPECT_GT(quiet, 1.3);
+        EXPECT_LT(quiet, 2.7) << "after the last foe, or up to a second later after the end of its swarm";
 
         // A wave that never reached the headquarters has made the foes tougher.
         float bySlugs = tower->GetChildLiveStat("Eminus_M4_slug", LiveStatType::DamageDone).valueThisWave;
