@@ -1,4 +1,4 @@
-// Draws the running game: draw-board [FOLDER], into docs/pictures/ if nothing is said.
+// Draws the running game: draw-board [FOLDER], into build/pictures/ if nothing is said.
 
 #include "tools/PictureStudio.h"
 #include "tools/PointerPlayer.h"

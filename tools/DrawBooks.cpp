@@ -1,5 +1,5 @@
 // Draws the title, the codex, the high scores and the achievements of somebody who has played for long, by
-// pressing what is seen: draw-books [FOLDER], into docs/pictures/ if nothing is said.
+// pressing what is seen: draw-books [FOLDER], into build/pictures/ if nothing is said.
 
 #include "tools/FingerPlayer.h"
 #include "tools/PictureStudio.h"

@@ -1,4 +1,4 @@
-// Draws all models, a sheet for each kind: draw-models [FOLDER], into docs/pictures/ if nothing is said.
+// Draws all models, a sheet for each kind: draw-models [FOLDER], into build/pictures/ if nothing is said.
 
 #include "engine/core/Files.h"
 #include "engine/models/ModelObject.h"

@@ -1,6 +1,6 @@
 // Tells in a few frames each what happens to buildings and foes, one row for each: a construction, an
 // upgrade, a hit, a shield, a death, a landing, the end of an Old One, a foe that lays another one,
-// lightning, and a sale. draw-moments [FOLDER], into docs/pictures/ if nothing is said.
+// lightning, and a sale. draw-moments [FOLDER], into build/pictures/ if nothing is said.
 
 #include "engine/render/Camera.h"
 #include "game/Services.h"

@@ -1,5 +1,5 @@
 // Draws the screens of the running game, from its title on, by pressing what is seen: draw-screens [FOLDER
-// [LANGUAGE [WIDTH HEIGHT]]], into docs/pictures/ if nothing is said.
+// [LANGUAGE [WIDTH HEIGHT]]], into build/pictures/ if nothing is said.
 
 #include "engine/input/Input.h"
 #include "game/boot/SceneEnum.h"

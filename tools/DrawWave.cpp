@@ -1,4 +1,4 @@
-// Draws a wave in full swing, played from the first scene on: draw-wave [FOLDER], into docs/pictures/ if
+// Draws a wave in full swing, played from the first scene on: draw-wave [FOLDER], into build/pictures/ if
 // nothing is said.
 
 #include "engine/input/Input.h"

@@ -1,4 +1,4 @@
-// Draws the sample boards in their light: draw-world [FOLDER], into docs/pictures/ if nothing is said.
+// Draws the sample boards in their light: draw-world [FOLDER], into build/pictures/ if nothing is said.
 
 #include "tools/PictureStudio.h"
 #include "tools/SampleWorld.h"

@@ -12,7 +12,7 @@
 namespace keepfront {
 
 PictureStudio::PictureStudio(int count, char** arguments)
-    : folder(count > 1 ? arguments[1] : Folders::Content().parent_path() / "docs/pictures"),
+    : folder(count > 1 ? arguments[1] : Folders::Content().parent_path() / "build/pictures"),
       language(count > 2 ? arguments[2] : "en") {
     if (count > 4) size = {std::atoi(arguments[3]), std::atoi(arguments[4])};
     std::string name = (std::filesystem::temp_directory_path() / "keepfront-XXXXXX").string();

@@ -7,8 +7,8 @@
 
 namespace keepfront {
 
-// A program that paints the running game: [FOLDER [LANGUAGE [WIDTH HEIGHT]]], or else into docs/pictures/, in
-// English. What happens between the pictures is played without drawing.
+// A program that paints the running game: [FOLDER [LANGUAGE [WIDTH HEIGHT]]], or else into build/pictures/,
+// in English. What happens between the pictures is played without drawing.
 class PictureStudio {
 public:
     PictureStudio(int count, char** arguments);
