@@ -130,9 +130,10 @@ protected:
         const int32_t height = filters.empty() ? 0 : filters[0].elevation;
         const bool isForHQ = effects[0]->gameEffectTarget == GameEffectTarget::HQ;
         manager.GetHQEntity()->weaponSlots[0]->weapon->enable = isForHQ;
-        const Foes foes = FoesFor(*effects[0]);
-        Tally& without = usual[fmt::format("{} {} {} {} {} {} {}", id, neighbours, height, foes.id,
-                                           foes.onATile, foes.seconds, isForHQ)];
+        Foes foes = FoesFor(*effects[0]);
+        if (effects[0]->gameEffectTarget == GameEffectTarget::AllCharacters) foes.firstDot = 4;
+        Tally& without = usual[fmt::format("{} {} {} {} {} {} {} {}", id, neighbours, height, foes.id,
+                                           foes.onATile, foes.seconds, foes.firstDot, isForHQ)];
         if (without.empty()) {
             Build(id, neighbours, height);
             without = Play(foes);
@@ -158,6 +159,7 @@ protected:
         int onATile = 3;              // 0: a single one, near the tower
         bool areAmongOthers = false;  // healthier and plain ones
         int seconds = 30;
+        size_t firstDot = 1;  // on their ways; troops need room to begin
     };
 
     // Against whom such an effect helps.
@@ -206,7 +208,7 @@ protected:
         std::set<int32_t> taken;
         if (wanted.onATile == 0) Send(wanted.id, paths.front(), NearestDot());
         for (auto& path : paths) {
-            for (size_t dot = 1; dot <= path->Tiles.size(); dot++) {
+            for (size_t dot = wanted.firstDot; dot <= path->Tiles.size(); dot++) {
                 if (!taken.insert(path->Tiles[dot - 1].Pos.Key()).second) continue;
                 for (int i = 0; i < wanted.onATile; i++) Send(wanted.id, path, dot);
                 if (wanted.areAmongOthers) Send("F01", path, dot);

@@ -5,6 +5,7 @@
 #include "game/data/signals/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
+#include "game/entities/units/CharacterEntity.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
@@ -41,8 +42,8 @@ struct Earned : testing::Test, IMessageObserver {
         stage.Restart();
         Start("");
     }
-    void HandleMessage(const Message& message, const std::vector<Boxed>&) override {
-        kills += message == GameplayEvent::OnCharacterKilled;
+    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
+        kills += message == GameplayEvent::OnCharacterKilled && data[0].Get<CharacterEntity*>()->IsEnemy();
     }
 
     void Build() {
