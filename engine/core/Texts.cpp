@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
 
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 namespace keepfront {
@@ -15,6 +16,8 @@ static constexpr const char* English = "en";
 struct TextState {
     std::string language = English;
     std::map<std::string, Table> tables;  // by language, read when first asked for
+    std::unordered_map<std::string, std::function<std::string()>> makers;
+    std::map<std::string, Table> made;  // by language
     Event<> onLanguageChange;
 };
 static ProcessState<TextState> state;
@@ -27,7 +30,10 @@ static std::string Told(std::string text, bool isPlain) {
     for (size_t from; (from = text.find(Begin)) != text.npos;) {
         size_t to = std::min(text.find(End, from), text.size());
         std::string aside = text.substr(from + Begin.size(), to - from - Begin.size());
-        if (isPlain && from > 0) from--, aside.clear();
+        if (isPlain && from > 0) {
+            aside.clear();
+            if (text[from - 1] == ' ') from--;
+        }
         text.replace(from, to + End.size() - from, aside);
     }
     return text;
@@ -39,7 +45,7 @@ static void Collect(const Json& table, const std::string& way, bool isPlain, Tab
         if (value.is_object()) {
             Collect(value, key, isPlain, texts);
         } else if (value.is_string()) {
-            texts[key] = Told(value.get<std::string>(), isPlain);
+            texts[key] = isPlain && name == "aside" ? "" : Told(value.get<std::string>(), isPlain);
         } else {
             Log::Error("texts: {}: expected a text", key);
         }
@@ -86,26 +92,82 @@ std::vector<std::string> Texts::Languages() {
     return codes;
 }
 
+void Texts::Make(const std::string& key, std::function<std::string()> maker) {
+    state->makers[key] = std::move(maker);
+}
+
+bool Texts::CanMake(const std::string& key) { return state->makers.contains(key); }
+bool Texts::Has(const std::string& key) { return All(English).contains(key) || CanMake(key); }
+
 const std::string& Texts::Find(const std::string& key) {
-    for (const std::string& language : {state->language, std::string(English)}) {
-        const Table& table = All(language);
-        if (auto found = table.find(key); found != table.end()) return found->second;
+    const Table& own = All(state->language);
+    if (auto found = own.find(key); found != own.end()) return found->second;
+    if (auto maker = state->makers.find(key); maker != state->makers.end()) {
+        Table& made = state->made[state->language];
+        if (auto found = made.find(key); found != made.end()) return found->second;
+        std::string text = maker->second();
+        return made[key] = std::move(text);
     }
-    return key;
+    const Table& english = All(English);
+    auto found = english.find(key);
+    return found == english.end() ? key : found->second;
+}
+
+// -- filling in ------------------------------------------------------------------------
+
+std::string Filled(std::string_view text, const Filler& filler) {
+    std::string result;
+    while (!text.empty()) {
+        size_t open = text.find('{'), close = text.find('}', open == text.npos ? 0 : open);
+        result += text.substr(0, open);
+        if (open == text.npos) break;
+        if (close == text.npos) return result.append(text.substr(open));
+        std::string_view inner = text.substr(open + 1, close - open - 1);
+        size_t colon = inner.find(':');
+        result += filler(inner.substr(0, colon), colon == inner.npos ? "" : inner.substr(colon + 1));
+        text.remove_prefix(close + 1);
+    }
+    return result;
+}
+
+std::string Form(std::string_view forms, size_t index) {
+    size_t end = forms.find('|');
+    for (; index > 0 && end != forms.npos; index--) {
+        forms.remove_prefix(end + 1);
+        end = forms.find('|');
+    }
+    return std::string(forms.substr(0, end));
+}
+
+static size_t SlavicForm(double number, bool isPolish) {
+    if (number != std::floor(number)) return 1;
+    const auto whole = static_cast<int64_t>(number);
+    const int64_t last = whole % 10, lastTwo = whole % 100;
+    if (isPolish ? whole == 1 : last == 1 && lastTwo != 11) return 0;
+    return last >= 2 && last <= 4 && (lastTwo < 12 || lastTwo > 14) ? 1 : 2;
+}
+
+// A number that is followed by something, such as a percent sign, counts nothing.
+std::string FormFor(std::string_view number, std::string_view forms) {
+    std::string digits(number);
+    std::ranges::replace(digits, ',', '.');
+    char* end = nullptr;
+    const double value = std::abs(std::strtod(digits.c_str(), &end));
+    if (end == digits.c_str() || *end) return Form(forms, forms.size());
+    std::string language = state->language.substr(0, 2);
+    std::ranges::transform(language, language.begin(), [](unsigned char one) { return std::tolower(one); });
+    if (language == "pl" || language == "ru") return Form(forms, SlavicForm(value, language == "pl"));
+    const bool isOne = language == "fr" || language == "pt" ? value < 2 : value == 1;
+    return Form(forms, isOne ? 0 : 1);
 }
 
 std::string Formatted(std::string_view text, const std::vector<std::string>& values) {
-    std::string result;
-    for (size_t i = 0; i < text.size(); i++) {
-        size_t number = i + 2 < text.size() && text[i] == '{' && text[i + 2] == '}' ? text[i + 1] - '0' : 10;
-        if (number > 9) {
-            result += text[i];
-        } else {
-            if (number < values.size()) result += values[number];
-            i += 2;
-        }
-    }
-    return result;
+    return Filled(text, [&](std::string_view name, std::string_view forms) {
+        const size_t number = name.size() == 1 && name[0] >= '0' && name[0] <= '9' ? name[0] - '0' : 10;
+        if (number > 9) return fmt::format("{{{}}}", name);
+        if (number >= values.size()) return std::string();
+        return forms.empty() ? values[number] : FormFor(values[number], forms);
+    });
 }
 
 void ReadJson(const JsonReader& from, LocalizedString& text) { from.Read(text.key); }

@@ -55,17 +55,23 @@ static void CheckTexts(std::vector<std::string>& mistakes) {
     CollectKeys(GlobalSettingsData::Instance(), keys);
     CollectKeys(Database::Settings<CurrencySettingsData>(), keys);
     for (const std::string& key : keys) {
-        if (!Texts::All("en").contains(key))
-            mistakes.push_back(fmt::format("texts/en.json: {}: missing", key));
+        if (!Texts::Has(key)) mistakes.push_back(fmt::format("texts/en.json: {}: missing", key));
+    }
+    for (auto& [key, text] : Texts::All("en")) {
+        if (Texts::CanMake(key) && !text.empty())
+            mistakes.push_back(fmt::format("texts/en.json: {}: its effects say it themselves", key));
     }
 }
 
-// What the game fills in or draws: "{0}", "<sprite=threat>".
+// What the game fills in, draws or explains: "{0}", "<sprite=threat>", "<style=Slow>". Forms to choose from
+// are each language's own affair.
 static std::set<std::string> Marks(const std::string& text) {
     std::set<std::string> marks;
     for (size_t at = 0; (at = text.find_first_of("{<", at)) != text.npos; at++) {
-        if (text[at] == '{' || text.compare(at, 8, "<sprite=") == 0)
-            marks.insert(text.substr(at, text.find_first_of("}>", at) + 1 - at));
+        std::string mark = text.substr(at, text.find_first_of("}>", at) + 1 - at);
+        const bool isFilledIn = mark[0] == '{' && mark.find(':') == mark.npos;
+        if (isFilledIn || mark.starts_with("<sprite=") || mark.starts_with("<style="))
+            marks.insert(std::move(mark));
     }
     return marks;
 }
@@ -83,7 +89,7 @@ static void CheckTranslations(std::vector<std::string>& mistakes) {
             if (found == texts.end()) {
                 tell(key, "missing");
             } else if (Marks(found->second) != Marks(text)) {
-                tell(key, "its {0} or <sprite> are not those of the English text");
+                tell(key, "its {0}, <sprite> or <style> are not those of the English text");
             }
         }
         for (auto& [key, text] : texts) {

@@ -9,6 +9,8 @@
 #include "game/flow/GameRoundService.h"
 #include "game/meta/WaveScoreSaveComponent.h"
 
+#include <cmath>
+
 namespace keepfront {
 
 Routine WaveScoreService::Initialize(const Dependencies&) {
@@ -33,8 +35,9 @@ void WaveScoreService::OnWaveRoundStart() {
     InitializePresaveScore();
 }
 
+// Older saves hold fractions.
 void WaveScoreService::InitializePresaveScore() {
-    save->SaveData().PreviousTotalScore = save->SaveData().TotalScore;
+    save->SaveData().PreviousTotalScore = std::round(save->SaveData().TotalScore);
 }
 
 float WaveScoreService::PreviousTotalScore() const { return save->SaveData().PreviousTotalScore; }
@@ -68,6 +71,7 @@ void WaveScoreService::WrapCalculation() {
         run.HQDamageThisWave = hq->IsDead ? hq->MaxHp() : hQHpOnStart - hq->hp;
 }
 
+// The player reads whole numbers, and adds them up.
 void WaveScoreService::RequestScoreCalculation() {
     const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
     FoesKilledScore = TotalDamageDone = HQDamageReceivedValue = 0;
@@ -79,12 +83,13 @@ void WaveScoreService::RequestScoreCalculation() {
             if (building->Kind() != BuildingType::Neutral)
                 TotalDamageDone += building->GetDamageDoneThisWave();
         }
-        TotalDamageDone *= settings.damageDoneValue;
-        HQDamageReceivedValue = settings.damageDoneToHQValue * save->SaveData().HQDamageThisWave;
+        TotalDamageDone = std::round(TotalDamageDone * settings.damageDoneValue);
+        HQDamageReceivedValue = std::round(settings.damageDoneToHQValue * save->SaveData().HQDamageThisWave);
     }
     int32_t round = Services::GameRoundService().roundIndex;
     WaveFactorValue = settings.waveStartvalue + settings.waveMultiplierValue * static_cast<float>(round - 1);
-    CurrentWaveScore = WaveFactorValue * (FoesKilledScore + TotalDamageDone - HQDamageReceivedValue);
+    CurrentWaveScore =
+        std::round(WaveFactorValue * (FoesKilledScore + TotalDamageDone - HQDamageReceivedValue));
 }
 
 void WaveScoreService::SaveTotalScore() {

@@ -104,6 +104,8 @@ TEST(Content, EachMistakeHasItsLine) {
     Replace(copy / "weapons.json", "\"rateOfFire\"", "\"rateOfFier\"");
     Replace(copy / "heroes.json", "\"F1H02\"", "\"F1H01\"");
     Replace(copy / "texts/en.json", "\"hint\": \"Any tower will do.\"", "\"hnit\": \"Any tower will do.\"");
+    Replace(copy / "texts/en.json", "\"title\": \"Gun Oil\"",
+            "\"title\": \"Gun Oil\", \"description\": \"Towers fire 5 % faster.\"");
     WriteFile(copy / "icons/wave.svg", "<svg viewBox='0 0 8 8'><path d='M0 0Q4 8 8 0'/></svg>");
     for (const std::string& language : Texts::Languages()) {
         if (language != "en") std::filesystem::remove(copy / "texts" / (language + ".json"));
@@ -126,10 +128,13 @@ TEST(Content, EachMistakeHasItsLine) {
             "weapons.json: AssaultTeam_Launcher.rateOfFier: no such field",
             "icons/wave.svg: 'Q' can't be drawn, only M, L, H, V and Z", "heroes.json: F1H01: written twice",
             "heroes: F1H02: missing", "texts/en.json: Characters.F01.hint: missing",
+            "texts/en.json: Skills.D1_01.description: missing",
+            "texts/en.json: Skills.D1_02.description: its effects say it themselves",
             "texts/de.json: UI.SendWave: missing",
             "texts/de.json: UI.SendWaves: there is no such English text",
-            "texts/de.json: UI.WaveExterminated: its {0} or <sprite> are not those of the English text",
-            "texts/de.json: UI.WavesText: its {0} or <sprite> are not those of the English text"));
+            "texts/de.json: UI.WaveExterminated: its {0}, <sprite> or <style> are not those of the English "
+            "text",
+            "texts/de.json: UI.WavesText: its {0}, <sprite> or <style> are not those of the English text"));
 }
 
 }  // namespace keepfront

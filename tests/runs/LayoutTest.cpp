@@ -11,6 +11,7 @@
 #include "engine/ui/RectTransform.h"
 #include "game/Services.h"
 #include "game/data/Database.h"
+#include "game/data/fighters/BuildingData.h"
 #include "game/data/player/SkillData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
@@ -23,6 +24,7 @@
 #include "tools/RunPlayer.h"
 #include "tools/SampleCareer.h"
 #include "ui/hud/BlueprintAnimation.h"
+#include "ui/hud/panel/UpgradeItemUI.h"
 #include "ui/screens/waveend/BundleCardUI.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/views/RectTransformExtensions.h"
@@ -390,6 +392,31 @@ TEST_P(Layout, LeavesEverythingReadableAndWithinReach) {
         stage.Restart();
     }
 }
+
+// The keys of an upgrade tree, before anything is bought.
+TEST(UpgradeLayout, HasRoomForEveryName) {
+    Stage stage;
+    BeginCareer(0.64f);
+    SceneObject& sheet = MakeSheet("Sheet", ViewManager::Instance().MainUICanvas().GetTransform(), 100);
+    sheet.Add<Picture>();
+    for (const std::string& language : Texts::Languages()) {
+        Texts::SetLanguage(language);
+        for (const BuildingData* building : Database::All<BuildingData>()) {
+            for (const BuildingUpgradeLevelData& level : building->upgrades) {
+                for (const auto* option : {level.upgradeA.get(), level.upgradeB.get()}) {
+                    BuildingUpgradeItemData offered = *option;
+                    offered.upgradeState = UpgradeItemState::Unlocked;
+                    SceneObject* key = Template::Load("panel/Upgrade")->Instantiate(&sheet.transform);
+                    key->Get<UpgradeItemUI>()->UpdateData(&offered);
+                    for (const std::string& fault : Inspector().Faults())
+                        ADD_FAILURE() << language << ", " << building->name << ": " << fault;
+                    DestroyNow(key);
+                }
+            }
+        }
+    }
+}
+
 // Each as it lies in a crate, alone in its row and beside another one.
 TEST(CrateLayout, HasRoomForEveryDoctrine) {
     Stage stage;

@@ -67,8 +67,7 @@ TEST(SettingsRun, EverySettingIsAsItWasLeft) {
     stage.Restart();
     OpenSettings();
     EXPECT_FALSE(IsOn("Detailed"));
-    EXPECT_EQ(Texts::Find("Buildings.CB10.description"),
-              "Finds camouflaged foes and shoots at them, weakly.");
+    EXPECT_EQ(Texts::Find("Buildings.CB13.description"), "Hurts up to 4 foes at once, if they are close.");
     EXPECT_FALSE(VisualEffectPool::IsVFXEnabled());
     EXPECT_EQ(Quality::Level(), QualityLevel::Ultra);
     EXPECT_EQ(Window::Current().Mode(), ScreenMode::ExclusiveFullScreen);

@@ -68,8 +68,8 @@ TEST(Tooltip, ExplainsTheKeywordsOfAText) {
     ASSERT_EQ(lines.size(), 2);
     EXPECT_TRUE(lines[0].starts_with("<b>Anti-Air</b>\n")) << lines[0];
     EXPECT_TRUE(lines[1].starts_with("<b>Reroll</b>\n")) << lines[1];
-    EXPECT_EQ(PropertyTexts::GetPropertyText("Dividing", "3", "Crawler"),
-              "<b>Dividing</b>\nLeaves 3 × Crawler where it falls.");
+    EXPECT_EQ(PropertyTexts::GetPropertyText("Dividing", "3", "Crawlers"),
+              "<b>Dividing</b>\nLeaves 3 Crawlers where it falls.");
 }
 
 TEST(Tooltip, TellsOnlyWhatThereIsToTell) {

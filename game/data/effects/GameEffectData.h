@@ -161,7 +161,8 @@ using GameEffectList = std::vector<std::shared_ptr<GameEffectData>>;
 
 // One effect as it is written. Live effects, and copies of whoever carries it, share it; nobody changes it.
 struct GameEffectData {
-    std::string name;  // unique among the effects of whoever carries it: saves know an effect by it
+    std::string name;      // unique among the effects of whoever carries it: saves know an effect by it
+    std::string notation;  // the line in which designers wrote it, if it was one
 
     GameEffectType gameEffectType = GameEffectType::Armor;
     GameEffectTarget gameEffectTarget = GameEffectTarget::Self;

@@ -2,6 +2,7 @@
 
 #include "engine/render/Texture.h"
 #include "engine/scene/Template.h"
+#include "game/data/effects/EffectTexts.h"
 #include "game/data/ids/FactionsType.h"
 #include "game/data/ids/HQsType.h"
 #include "game/data/ids/NeutralsType.h"
@@ -35,6 +36,28 @@ static void NameTexts(BuildingUpgradeData& upgrade, const std::string& table) {
     if (upgrade.effects.empty()) return;
     upgrade.titleLocString.SetDefault(table + ".title");
     upgrade.descriptionLocString.SetDefault(table + ".description");
+    EffectTexts::MakeTitle(upgrade.titleLocString.key, upgrade.effects);
+    EffectTexts::MakeDescription(upgrade.descriptionLocString.key, upgrade.effects);
+}
+
+// What a building can do from the start is said once: the panel tells it apart, a card together with the
+// rest.
+static void DescribeBuilding(BuildingData& building, const std::string& table) {
+    const std::string description = table + ".description", power = table + ".power",
+                      aside = table + ".aside";
+    building.introductionLocString.key = description;
+    const auto& written = Texts::All("en");
+    const auto own = written.find(power);  // left empty where the description says it already
+    if (own == written.end() ? EffectTexts::CanTell(building.defaultUpgrade.effects) : !own->second.empty()) {
+        EffectTexts::MakeDescription(power, building.defaultUpgrade.effects);
+        EffectTexts::MakeSum(building.introductionLocString.key = table + ".introduction",
+                             {description, aside});
+        EffectTexts::MakeSum(table + ".all", {description, power, aside});
+        building.buildingDescriptionLocString.SetDefault(table + ".all");
+        building.defaultUpgrade.titleLocString.SetDefault(table + ".name");
+        building.defaultUpgrade.descriptionLocString.SetDefault(power);
+    }
+    building.buildingDescriptionLocString.SetDefault(description);
 }
 
 static void CompleteOption(const std::unique_ptr<BuildingUpgradeItemData>& option,
@@ -55,8 +78,7 @@ static std::string TemplateOf(const std::string& id) {
 void BuildingData::Complete(const JsonReader& entry) {
     const std::string table = "Buildings." + name;
     buildingNameLocString.SetDefault(table + ".name");
-    buildingDescriptionLocString.SetDefault(table + ".description");
-    NameTexts(defaultUpgrade, table + ".base");
+    DescribeBuilding(*this, table);
     for (size_t i = 0; i < upgrades.size(); i++) {
         CompleteOption(upgrades[i].upgradeA, upgrades[i], fmt::format("{}.{}A", table, i + 1));
         CompleteOption(upgrades[i].upgradeB, upgrades[i], fmt::format("{}.{}B", table, i + 1));

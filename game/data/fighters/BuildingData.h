@@ -22,6 +22,7 @@ public:
     static constexpr std::string_view ADVANCE_UPGRADE_SUFFIX = "AdvUpg";
 
     LocalizedString buildingNameLocString, buildingDescriptionLocString;
+    LocalizedString introductionLocString;  // the description without what `defaultUpgrade` says
     std::vector<ContentRef<BuildingData>> variantOfTowerTypes;  // what else it counts as
     std::vector<EntityLabel> labels;
     std::vector<std::string> buildingIcons;  // one for all, or one for each faction

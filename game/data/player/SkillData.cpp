@@ -1,5 +1,6 @@
 #include "game/data/player/SkillData.h"
 
+#include "game/data/effects/EffectTexts.h"
 #include "game/data/signals/RunningGame.h"
 
 #include <cstdio>
@@ -47,6 +48,7 @@ void SkillData::Complete(const JsonReader& entry) {
     if (skillType != SkillType::Ftue) {
         skillTitleLocString.SetDefault("Skills." + name + ".title");
         skillDescriptionLocString.SetDefault("Skills." + name + ".description");
+        EffectTexts::MakeDescription(skillDescriptionLocString.key, effects, "Skills." + name + ".aside");
     }
     if (sprite.empty()) sprite = name;
     int tier, number;

@@ -183,7 +183,8 @@ void BuildingView::UpdateActiveMods() {
 void BuildingView::UpdateHeaderSection() {
     const BuildingData& data = *selectedBuilding->data;
     buildingNameLabel->SetKey(data.buildingNameLocString.key);
-    buildingDescription->SetKey(data.buildingDescriptionLocString.key);
+    buildingDescription->SetKey(data.introductionLocString.key);
+    buildingDescription->GetObject().SetActive(!buildingDescription->Text().empty());
     auto* neutral = dynamic_cast<NeutralTowerEntity*>(selectedBuilding.Get());
     neutralBuildingIcon->GetObject().SetActive(neutral);
     neutralBuildingDescriptionActive->GetObject().SetActive(neutral);

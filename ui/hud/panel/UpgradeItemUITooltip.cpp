@@ -22,10 +22,12 @@ void UpgradeItemUITooltip::SetData(const BuildingUpgradeItemData& item) {
     buttonText->SetKey(confirmText.key, {fmt::format("{:.0f}", item.Cost()), sprite});
 }
 
-// A point within a number ends nothing.
-static size_t EndOfSentence(std::string_view text) {
-    for (size_t at = text.find('.'); at != text.npos; at = text.find('.', at + 1)) {
-        if (at + 1 == text.size() || text[at + 1] == ' ' || text[at + 1] == '\n') return at;
+// A point within a number ends nothing. Chinese has a full stop of its own.
+static size_t EndOfSentence(std::string_view text, std::string_view& stop) {
+    for (size_t at = 0; at < text.size(); at++) {
+        if (text.substr(at).starts_with(stop = "。")) return at;
+        const char next = at + 1 < text.size() ? text[at + 1] : ' ';
+        if (text.substr(at).starts_with(stop = ".") && (next == ' ' || next == '\n')) return at;
     }
     return text.size();
 }
@@ -33,9 +35,10 @@ static size_t EndOfSentence(std::string_view text) {
 std::string UpgradeItemUITooltip::BulletList(std::string_view text) {
     std::string list;
     while (!text.empty()) {
-        size_t end = EndOfSentence(text);
+        std::string_view stop;
+        const size_t end = EndOfSentence(text, stop);
         std::string_view sentence = text.substr(0, end);
-        text.remove_prefix(std::min(end + 1, text.size()));
+        text.remove_prefix(std::min(end + stop.size(), text.size()));
         constexpr std::string_view blanks = " \t\r\n";
         size_t first = sentence.find_first_not_of(blanks);
         if (first == sentence.npos) continue;

@@ -13,6 +13,13 @@ COMPONENT(CharacterUI)
 
 constexpr const char* TooltipUnknownTitleText = "???";
 
+// What it is and, of a foe, what to do about it.
+static std::string Description(const CharacterData& character) {
+    const std::string& description = character.characterDescriptionLocString.Text();
+    const LocalizedString& hint = character.characterHintLocString;
+    return hint.IsEmpty() ? description : description + "<br>" + hint.Text();
+}
+
 void CharacterUI::Initialize(const std::string& id, int32_t count, const LiveStat* liveStat,
                              bool showProperties, bool showWeapons) {
     characterId = id;
@@ -29,7 +36,7 @@ void CharacterUI::Initialize(const std::string& id, int32_t count, const LiveSta
             FtueManager::DispatchFtueEvent(FtueEvent::OnThreatTapped);
         const LocalizedString& name = character.characterNameLocString;
         TooltipData data{.title = name.IsEmpty() ? TooltipUnknownTitleText : name.Text(),
-                         .description = character.characterDescriptionLocString.Text(),
+                         .description = Description(character),
                          .statValue = damage};
         if (showProperties) data.properties = PropertyTexts::GetCharacterProperties(character);
         if (showWeapons)

@@ -51,7 +51,8 @@ std::vector<std::string> PropertyTexts::GetCharacterProperties(const CharacterDa
     if (character.isDividing && !character.characterEffects.empty()) {
         const CharacterEffectData& into = character.characterEffects.front();
         lines.push_back(GetPropertyText("Dividing", std::to_string(into.population),
-                                        into.characterType->characterNameLocString.Text(), between));
+                                        Texts::Find("Characters." + into.characterType + ".plural"),
+                                        between));
     }
     const std::pair<bool, const char*> others[] = {
         {character.isAntiPinned, "Implacable"},

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/core/Texts.h"
+#include "game/data/effects/GameEffectData.h"
+
+namespace keepfront {
+
+// What effects say of themselves. Each word of content/effects.json may have texts under "Effects", in each
+// language: a short name for keys, and a sentence. Whatever consists of such words alone needs no texts of
+// its own.
+class EffectTexts {
+public:
+    static bool CanName(const GameEffectList& effects);
+    static bool CanTell(const GameEffectList& effects);
+
+    static std::string Name(const GameEffectList& effects);       // "Damage +20 %"
+    static std::string Sentences(const GameEffectList& effects);  // "Towers deal 5 % more damage."
+
+    // Puts them under a key, if all words can say themselves. A smile behind the sentences may have its own
+    // key.
+    static void MakeTitle(const std::string& key, const GameEffectList& effects);
+    static void MakeDescription(const std::string& key, const GameEffectList& effects,
+                                const std::string& aside = {});
+
+    // One text after the other, as far as there are any.
+    static void MakeSum(const std::string& key, std::vector<std::string> parts);
+};
+
+}  // namespace keepfront
