@@ -1,5 +1,6 @@
 #include "engine/core/Colors.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Template.h"
 #include "game/Services.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
@@ -17,6 +18,7 @@
 #include "tools/RunPlayer.h"
 #include "ui/screens/waveend/SpecialRewardView.h"
 #include "ui/screens/waveend/WaveEndView.h"
+#include "ui/toolkit/tooltips/PropertyTexts.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -117,6 +119,19 @@ TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackFitsWhereItCanBe
     EXPECT_TRUE(Player::Find("Reinforcement/Previous"));
     more.RevertEffects();
     yetMore.RevertEffects();
+}
+
+TEST_F(RewardScreen, ADoctrineExplainsItsKeywordsAtItsMedal) {
+    const auto told = [&](const char* doctrine) {
+        auto* item = Template::Load("waveend/CrateItem")
+                         ->Instantiate(&views.MainUICanvas().GetTransform())
+                         ->Get<BundleCardItemUI>();
+        item->Initialize({.skillData = &SkillData::ResourceLoad(doctrine)}, false);
+        const bool explains = item->tooltipTrigger->GetObject().IsActive();
+        return explains ? item->tooltipTrigger->getTooltipData().properties : std::vector<std::string>();
+    };
+    EXPECT_EQ(told("D1_23"), std::vector{PropertyTexts::GetPropertyText("Detection")});
+    EXPECT_EQ(told("D1_01"), std::vector<std::string>()) << "more damage needs no words";
 }
 
 TEST_F(RewardScreen, ASpecialRewardLetsThePlayerLookAtTheBoardBeforeHeTakesIt) {

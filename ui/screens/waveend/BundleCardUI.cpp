@@ -12,6 +12,7 @@
 #include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/tooltips/BuildingTooltip.h"
+#include "ui/toolkit/tooltips/PropertyTexts.h"
 
 namespace keepfront {
 
@@ -55,6 +56,10 @@ void BundleCardItemUI::ShowBlueprint(const BlueprintData& blueprint) {
     const auto& rarities = GlobalSettingsData::Instance().blueprintSettings;
     ShowRarity(rarities.GetRarityData(blueprint.rarityIndex - 1), blueprint.rarityIndex);
     tooltipTrigger->getTooltipData = [this] { return GenerateTooltipData(); };
+    RingWhileExplained();
+}
+
+void BundleCardItemUI::RingWhileExplained() {
     tooltipTrigger->OnStatusChanged.Add(this, [this](bool isShown) {
         background->SetRing(isShown ? *NamedColor("lamp") : Color{1, 1, 1, 0});
     });
@@ -79,8 +84,23 @@ void BundleCardItemUI::ShowDoctrine(const SkillData& skill) {
         Show(buildingIcon, true);
         buildingIcon->SetSprite(ContentPictures::Of(*tower));
     }
+    ExplainKeywords(skill);
     const auto& rarities = GlobalSettingsData::Instance().doctrineSettings;
     ShowRarity(rarities.GetRarityData(skill.rarityIndex - 1), skill.rarityIndex);
+}
+
+// The medal tells what the keywords mean; it stands where a building has its chip.
+void BundleCardItemUI::ExplainKeywords(const SkillData& skill) {
+    const bool explains = PropertyTexts::HasKeyword(skill.skillDescriptionLocString.Text());
+    Show(tooltipTrigger, explains);
+    if (!explains) return;
+    tooltipTrigger->GetTransform().Find("Chip")->object.SetActive(false);
+    tooltipTrigger->getTooltipData = [&skill] {
+        const std::string& description = skill.skillDescriptionLocString.Text();
+        return TooltipData{.title = skill.skillTitleLocString.Text(),
+                           .properties = PropertyTexts::GetKeywordDefinitions(description)};
+    };
+    RingWhileExplained();
 }
 
 void BundleCardItemUI::ShowStores() {

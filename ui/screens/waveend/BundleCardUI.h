@@ -44,6 +44,8 @@ private:
 
     void ShowBlueprint(const BlueprintData& blueprint);
     void ShowDoctrine(const SkillData& skill);
+    void ExplainKeywords(const SkillData& skill);
+    void RingWhileExplained();
     void ShowStores();
     void ShowRarity(const BlueprintRarityData& rarity, int32_t rarityIndex);
     TooltipData GenerateTooltipData() const;
