@@ -285,6 +285,7 @@ void Template::InstantiateChildren() const {
 
 std::vector<std::string> Template::Check() const {
     std::vector<std::string> mistakes;
+    if (json->empty()) mistakes.push_back(file + ": it is empty");
     DestroyNow(Making(*this, mistakes).Make(nullptr));
     return mistakes;
 }

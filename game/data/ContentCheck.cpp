@@ -112,11 +112,11 @@ static void CheckSoundIds(std::vector<std::string>& mistakes) {
 }
 
 // Also those that nobody has asked for yet.
-static void CheckTemplates(const std::string& folder, std::vector<std::string>& mistakes) {
+static void CheckTemplates(std::vector<std::string>& mistakes) {
     const std::filesystem::path root = Folders::Content() / "templates";
     std::set<std::string> found;
     std::error_code none;
-    for (auto& file : std::filesystem::recursive_directory_iterator(root / folder, none)) {
+    for (auto& file : std::filesystem::recursive_directory_iterator(root, none)) {
         if (file.path().extension() != ".json") continue;
         std::string path = std::filesystem::relative(file.path(), root).replace_extension();
         if (const Template* one = Template::Load(path)) {
@@ -191,8 +191,7 @@ std::vector<std::string> BrokenContent() {
     std::vector<std::string> mistakes = CheckFiles();
     try {
         std::ranges::move(CheckDefinitions(), std::back_inserter(mistakes));
-        for (const char* folder : {"board", "buildings", "characters", "shots", "weapons"})
-            CheckTemplates(folder, mistakes);
+        CheckTemplates(mistakes);
         if (mistakes.empty()) CheckFigures(mistakes);
     } catch (const std::exception& error) {  // what cannot be read at all has been told
         if (mistakes.empty()) mistakes.push_back(error.what());
@@ -204,7 +203,7 @@ std::vector<std::string> BrokenContent() {
 
 std::vector<std::string> CheckContent() {
     std::vector<std::string> mistakes = CheckDefinitions();
-    CheckTemplates("", mistakes);
+    CheckTemplates(mistakes);
     CheckTexts(mistakes);
     CheckTranslations(mistakes);
     CheckWordsOfScreens(mistakes);

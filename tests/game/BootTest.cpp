@@ -114,6 +114,9 @@ TEST(Boot, TellsWhatItCannotDoWithoutBeforeItTouchesASave) {
         {"materials/UI-HueSaturationBrightness.json", "{"},
         {"templates/views/GameOverView.json", nullptr},
         {"templates/scenes/GameplayScene.json", nullptr},
+        {"templates/views/LoadingView.json", "{}"},
+        {"templates/kit/Counter.json", "{}"},
+        {"templates/books/Hero.json", "{}"},
         {"zones/board.json", nullptr},
         {"runs.json", "{}"},
     };
