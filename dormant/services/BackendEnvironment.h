@@ -30,15 +30,6 @@ struct BackendEnvironmentSubversions {
 struct BackendCoreConstants {
     static constexpr const char* ENVIRONMENT_SETTINGS_PATH = "backend.json";  // in content/
     static constexpr const char* FAIL_LOGIN_PATH = "Local";
-
-    // Preferences of those who build the game, and of the player.
-    static constexpr const char* SELECTED_ENVIRONMENT = "Backend.Environment";
-    static constexpr const char* USE_CUSTOM_ID = "Backend.UseCustomId";
-    static constexpr const char* CUSTOM_ID = "Backend.CustomId";
-    static constexpr const char* PLAY_OFFLINE = "Backend.PlayOffline";
-    static constexpr const char* PLAYER_ID = "Backend.PlayerId";
-    static constexpr const char* TITLE_ID = "Backend.TitleId";
-    static constexpr const char* IS_ACCOUNT_LINKED = "Backend.IsAccountLinked";
 };
 
 }  // namespace keepfront

@@ -124,22 +124,6 @@ Tween Tween::Move(Transform& target, const Vector3& to, float seconds) {
     });
 }
 
-Tween Tween::MoveLocal(Transform& target, const Vector3& to, float seconds) {
-    return Of(&target.object, seconds, [&target, to] {
-        return [&target, to, from = target.LocalPosition()](float part) {
-            target.SetLocalPosition(glm::mix(from, to, part));
-        };
-    });
-}
-
-Tween Tween::RotateLocal(Transform& target, const Quaternion& to, float seconds) {
-    return Of(&target.object, seconds, [&target, to] {
-        return [&target, to, from = target.LocalRotation()](float part) {
-            target.SetLocalRotation(glm::slerp(from, to, part));
-        };
-    });
-}
-
 Tween Tween::Scale(Transform& target, const Vector3& to, float seconds) {
     return Of(&target.object, seconds, [&target, to] {
         return [&target, to, from = target.LocalScale()](float part) {

@@ -34,8 +34,6 @@ private:
 class Tween {
 public:
     static Tween Move(Transform& target, const Vector3& to, float seconds);  // in the world
-    static Tween MoveLocal(Transform& target, const Vector3& to, float seconds);
-    static Tween RotateLocal(Transform& target, const Quaternion& to, float seconds);
     static Tween Scale(Transform& target, const Vector3& to, float seconds);
     // Jumps by `punch` and swings back to where it was.
     static Tween PunchScale(Transform& target, const Vector3& punch, float seconds, int swings = 10);

@@ -44,7 +44,6 @@ public:
 
     // Keywords choose between the variants of a shader, "_INCONSTRUCTION".
     void EnableKeyword(PropertyId keyword, bool enabled = true);
-    void DisableKeyword(PropertyId keyword) { EnableKeyword(keyword, false); }
     bool IsKeywordEnabled(PropertyId keyword) const;
 
     struct Value {

@@ -64,8 +64,6 @@ class CanvasGroup : public UiBehaviour {
 public:
     float Alpha() const { return alpha; }
     bool IsInteractable() const { return interactable; }
-    bool BlocksRaycasts() const { return blocksRaycasts; }
-    bool IgnoresParentGroups() const { return ignoreParentGroups; }
     void SetAlpha(float value);
     void SetInteractable(bool value);
     void SetBlocksRaycasts(bool value);

@@ -157,7 +157,6 @@ public:
     // (0, 0) shows the lower left end, (1, 1) the upper right one.
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(const Vector2& value);
-    void StopMovement();
     // Scrolls as little as it takes to see an element of the content.
     void Reveal(const RectTransform& element);
 

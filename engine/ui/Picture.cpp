@@ -15,13 +15,6 @@ void Picture::SetSprite(Sprite* value) {
     SetVerticesDirty();
 }
 
-void Picture::SetNativeSize() {
-    if (!sprite) return;
-    RectTransform& rect = GetRectTransform();
-    rect.SetSizeWithCurrentAnchors(RectTransform::Axis::Horizontal, sprite->size.x);
-    rect.SetSizeWithCurrentAnchors(RectTransform::Axis::Vertical, sprite->size.y);
-}
-
 void Picture::SetFillAmount(float value) {
     value = std::clamp(value, 0.0f, 1.0f);
     if (std::exchange(fillAmount, value) != value) SetVerticesDirty();

@@ -16,7 +16,6 @@ class Picture : public Graphic {
 public:
     Sprite* GetSprite() const { return sprite; }
     void SetSprite(Sprite* value);
-    void SetNativeSize();
 
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float value);

@@ -70,7 +70,6 @@ void RectTransform::Spread() {
     }
 }
 
-void RectTransform::SetAnchorMin(const Vector2& value) { SetAnchors(value, anchorMax); }
 void RectTransform::SetAnchorMax(const Vector2& value) { SetAnchors(anchorMin, value); }
 
 void RectTransform::SetAnchors(const Vector2& min, const Vector2& max) {

@@ -70,7 +70,6 @@ public:
     const Vector2& Pivot() const { return pivot; }
     const Vector2& AnchoredPosition() const { return anchoredPosition; }
     const Vector2& SizeDelta() const { return sizeDelta; }
-    void SetAnchorMin(const Vector2& value);
     void SetAnchorMax(const Vector2& value);
     void SetAnchors(const Vector2& min, const Vector2& max);
     void SetPivot(const Vector2& value);

@@ -83,8 +83,6 @@ void ScrollRect::Reveal(const RectTransform& element) {
     Shift(way);
 }
 
-void ScrollRect::StopMovement() { velocity = {}; }
-
 void ScrollRect::Shift(const Vector2& way) {
     if (way != Vector2(0)) content->SetAnchoredPosition(content->AnchoredPosition() + way);
 }

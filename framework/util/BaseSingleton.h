@@ -22,8 +22,6 @@ public:
         if (!IsInstanceActive()) InstantiateAndInitialize();
         return *state->instance;
     }
-    // Without any set-up.
-    static void SetInstance(std::unique_ptr<T> instance) { state->instance = std::move(instance); }
     static bool IsInstanceActive() { return state->instance != nullptr; }
 
     static void Instantiate() {

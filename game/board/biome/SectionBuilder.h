@@ -14,7 +14,6 @@ public:
 
     SectionPattern* GetSectionPattern() const { return sectionPattern; }
     Biome* GetBiome() const { return biome; }
-    const Section* GetSection() const { return section.get(); }
     Material& GetMaterial() const { return renderer->OwnMaterial(); }
 
     void SetSectionPattern(SectionPattern* pattern) { sectionPattern = pattern; }

@@ -11,8 +11,6 @@ public:
     // Whether it comes back after a placement.
     static bool IsWanted();
 
-    BuildingEntity* SelectedBuilding() const { return selectedBuilding; }
-
     Routine ExecuteCode() override;
     void CancelContext(bool stayWanted);
 
