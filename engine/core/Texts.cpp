@@ -96,6 +96,16 @@ void Texts::Make(const std::string& key, std::function<std::string()> maker) {
     state->makers[key] = std::move(maker);
 }
 
+void Texts::MakeAgain() {
+    std::erase_if(state->made, [](const auto& one) { return one.first != state->language; });
+    std::vector<std::string> keys;
+    for (auto& [key, _] : state->made[state->language]) keys.push_back(key);
+    for (const std::string& key : keys) {
+        std::string text = state->makers.at(key)();  // it may ask for others
+        state->made[state->language][key] = std::move(text);
+    }
+}
+
 bool Texts::CanMake(const std::string& key) { return state->makers.contains(key); }
 bool Texts::Has(const std::string& key) { return All(English).contains(key) || CanMake(key); }
 

@@ -31,6 +31,8 @@ public:
     // A text that nobody needs to write, since it can be made. It is made once in each language.
     static void Make(const std::string& key, std::function<std::string()> maker);
     static bool CanMake(const std::string& key);
+    // What the made texts tell has changed. Whoever holds one reads the new words.
+    static void MakeAgain();
 
     // Everything that a language says by itself, by key.
     static const std::unordered_map<std::string, std::string>& All(const std::string& language);

@@ -1,6 +1,7 @@
 #include "game/data/effects/EffectTexts.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/SkillData.h"
+#include "game/data/signals/RunningGame.h"
 #include "tests/Stage.h"
 
 #include <gmock/gmock.h>
@@ -77,6 +78,20 @@ TEST(EffectTexts, AreWholeInEveryLanguage) {
                 EXPECT_EQ(text.find(left), text.npos) << language << ": " << key << ": " << text;
         }
     }
+}
+
+TEST(EffectTexts, TellTheIncomeOfThisRun) {
+    Stage stage;
+    const std::string& told = SkillData::ResourceLoad("D3_11").skillDescriptionLocString.Text();
+    const std::string before = told;
+    int32_t battlefronts = 3;
+    RunningGame::Get().distinctPaths = [&] { return battlefronts; };
+    Texts::MakeAgain();
+    EXPECT_THAT(before, testing::HasSubstr("25 "));
+    EXPECT_THAT(told, testing::HasSubstr("44 "));  // a quarter more for each
+    battlefronts = 0;
+    Texts::MakeAgain();
+    EXPECT_EQ(told, before);
 }
 
 TEST(Texts, TakeTheFormThatGoesWithANumber) {

@@ -1,5 +1,6 @@
 #include "game/board/paths/PathsManager.h"
 
+#include "engine/core/Texts.h"
 #include "engine/core/Time.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
@@ -144,7 +145,7 @@ void PathsManager::SortPaths() {
 }
 
 void PathsManager::UpdateDistinctPathCountFromHQ() {
-    distinctPathCountFromHQ = static_cast<int32_t>(distinctPaths.size());
+    SetDistinctPathCount(static_cast<int32_t>(distinctPaths.size()));
     LogNormal(*this, "Paths updated: {0} distinct path from the HQ.", distinctPathCountFromHQ);
     MessageRelay::Dispatch(GameplayEvent::OnPathUpdated);
 }
@@ -156,7 +157,12 @@ void PathsManager::Clear() {
     randomLongPathIndexes.clear();
     pathExitsByHqExitPoint.clear();
     distinctPaths.clear();
-    distinctPathCountFromHQ = 0;
+    SetDistinctPathCount(0);
+}
+
+// Income grows with it, and texts tell the income.
+void PathsManager::SetDistinctPathCount(int32_t count) {
+    if (std::exchange(distinctPathCountFromHQ, count) != count) Texts::MakeAgain();
 }
 
 bool PathsManager::IsThisCloseLoopFromTheHQ(const std::vector<int32_t>& exits,

@@ -68,6 +68,8 @@ private:
     std::vector<std::vector<int32_t>> distinctPaths;  // gates whose ways meet
     int32_t distinctPathCountFromHQ = 0;
 
+    void SetDistinctPathCount(int32_t count);
+
     static bool AreTooMany();
     void FindPaths(const std::function<bool(const Zone&)>& counts = nullptr);
     void CreatePathExitPerHQExit();

@@ -18,6 +18,12 @@ static std::string Key(const char* table, const std::string& word) {
 // By how much more arrives, in percent of what arrived before.
 static double Gain(double points, float before) { return std::round(100 * points / (100 + before)); }
 
+// Of this run: each battlefront adds to it.
+static float Income(CurrencyType type, double amount) {
+    return GlobalSettingsData::Instance().generalSettings.GetProductionByDistincPath(
+        type, static_cast<float>(amount));
+}
+
 // What designers write is what the rules add up. The player reads what comes of it.
 static double TrueAmount(GameEffectType type, double amount) {
     const EntitiesSettingsData& rules = GlobalSettingsData::Instance().entitiesSettings;
@@ -30,6 +36,10 @@ static double TrueAmount(GameEffectType type, double amount) {
             return Gain(amount, rules.antiShieldModifier);
         case GameEffectType::AntiAir:
             return (100 + rules.antiAirModifier) / (100 + rules.airModifier);
+        case GameEffectType::SupplyProduction:
+            return std::round(Income(CurrencyType::Supply, amount));
+        case GameEffectType::ReconnaissanceProduction:
+            return std::round(Income(CurrencyType::Reconnaissance, amount));
         case GameEffectType::BundleSupplyGainModifier:
         case GameEffectType::BundleReconnaissanceGainModifier:
             return 100 * amount;
