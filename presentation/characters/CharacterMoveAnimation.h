@@ -14,6 +14,8 @@ public:
     float bendingFactor = 25;
     FIELDS_OF(CharacterEntityAnimation, moveAnimationMapData, bending, bendingFactor)
 
+    void SetMoveData(AnimationMapData* animationMapData) { moveAnimationMapData = animationMapData; }
+
     // The part of the cycle's way that is done, from 0 to 1.
     float GetNormalizedTimeInAnimation(double time) const;
     float GetVelocity(double time, float deltaTime) const;

@@ -53,6 +53,11 @@ TEST(GameEffectData, IsReadAsDesignersWriteIt) {
     EXPECT_EQ(static_cast<int>(GameplayEvent::EnterZonePlacement), 30);
     EXPECT_EQ(static_cast<int>(GameplayMobileEvent::OnResume), 27);
     EXPECT_EQ(static_cast<int>(FtueEvent::OnBuildingConfirmationBlockState), 29);
+
+    GameEffectData described;
+    EXPECT_EQ(described.ParentTitle() + described.ParentDescription(), "");
+    described.parent = std::make_shared<GameEffectParent>("icons/eye", "Night Watch", "Sees.");
+    EXPECT_EQ(described.ParentTitle() + ": " + described.ParentDescription(), "Night Watch: Sees.");
 }
 
 TEST(ScaleEffectData, ReplacesCountsOutsideItsRange) {

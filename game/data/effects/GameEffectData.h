@@ -7,6 +7,7 @@
 #include "framework/util/Ranges.h"
 #include "game/data/ContentRef.h"
 #include "game/data/effects/GameEffectType.h"
+#include "game/data/effects/IGameEffectParent.h"
 #include "game/data/ids/BundleRewardType.h"
 #include "game/data/ids/EntityLabel.h"
 #include "game/data/ids/TargetingPriority.h"
@@ -188,12 +189,16 @@ struct GameEffectData {
     std::vector<ContentRef<BundleData>> specialRewardEffects;  // packs of reward cards
     std::vector<BundleEffectData> reinforcementItemsRarityWeightEffects;
     std::vector<DoctrineEffectData> doctrineEffects;
+    std::shared_ptr<const IGameEffectParent> parent;  // describes it, if somebody says so
 
     FIELDS(name, gameEffectType, gameEffectTarget, gameEffectTargetByLabels, includeFilters, excludeFilters,
            gameplayEventTarget, gameplayEventFilters, eventCountTrigger, customDelayInSeconds,
            customDelayInRealTime, dontRevertValueWhenRemoved, expirations, scaleEffects, mathEffects,
            weaponEffects, characterEffects, buildingEffects, blueprintEffects, externalGameEffects,
            specialRewardEffects, reinforcementItemsRarityWeightEffects, doctrineEffects)
+
+    std::string ParentTitle() const { return parent ? parent->GetGameEffectParentTitle() : ""; }
+    std::string ParentDescription() const { return parent ? parent->GetGameEffectParentDescription() : ""; }
 
     // Whoever asks for one of these needs it: a missing one is reported.
     const MathEffectData* MathEffect() const;
