@@ -21,6 +21,7 @@ TileBasement::TileBasement(const NormalizedTilePos& tile, int32_t tileHeight, ke
     colliderLayer = SceneObject::Create("Collider", &basementLayer->transform);
     collider = ZoneFactory::Instance().InstantiateTileCollider(colliderLayer->transform);
     collider->tileBasement = this;
+    StretchCollider();
     entityLayer = SceneObject::Create("Entity", &basementLayer->transform);
 }
 
@@ -53,7 +54,14 @@ void TileBasement::SetPlatform(GameEntity& newcomer, IPlatform& platform, bool i
     Vector3 place = basementLayer->transform.Position();
     place.y = GroundPlan::Surface(TileHeight());
     basementLayer->transform.SetPositionAndRotation(place, NoTurn);
+    StretchCollider();
     basementHelper->UpdateWorldPosition(globalizedTilePos);
+}
+
+// The cliffs below a tile are the tile's, down to where the fog hides them. What lies lower is sea.
+void TileBasement::StretchCollider() {
+    constexpr float Foot = -0.15f;
+    colliderLayer->transform.SetLocalScale({1, basementLayer->transform.Position().y - Foot, 1});
 }
 
 void TileBasement::RemoveEntity() {

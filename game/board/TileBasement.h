@@ -55,6 +55,7 @@ private:
     Ref<SceneObject> basementLayer, colliderLayer, entityLayer;
 
     void SetPlatform(GameEntity& newcomer, IPlatform& platform, bool isParent);
+    void StretchCollider();
 };
 
 }  // namespace keepfront

@@ -4,6 +4,7 @@
 #include "engine/render/OrbitRig.h"
 #include "engine/scene/World.h"
 #include "game/board/pointer/MouseCollisionManager.h"
+#include "game/board/pointer/TileBasementCollider.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
@@ -51,6 +52,39 @@ TEST(Picking, FindsTheTowerThatOneSeesBesideTheHeadquarters) {
     EXPECT_GE(seen, 4);
     player.PointAt(headquarters.GetTransform().Position() + Up);
     EXPECT_EQ(Pointed(), &headquarters);
+}
+
+// The headquarters' zone lies in the middle: its edges are 2.5 away.
+TEST(Picking, TellsTheCliffsAtTheEdgeOfTheBoardFromTheSeaBeforeThem) {
+    Stage stage;
+    PointerPlayer player("GREENS");
+    player.run.Prepare();
+    player.ShowWholeBoard();
+    auto isLand = [&](const Vector3& place) {
+        player.PointAt(place);
+        ClickableCollider* met = World::Find<MouseCollisionManager>()->CurrentHover();
+        return met && met->Get<TileBasementCollider>();
+    };
+    int seen = 0;
+    for (int side = 0; side < 4; side++) {
+        World::Find<OrbitRig>()->heading += 90;
+        player.Frames(30);
+        Vector3 sight = Camera::Main()->ScreenToRay(Vector2(Window::Current().Size()) / 2.0f).direction;
+        for (Vector3 out : {Right, -Right, Forward, -Forward}) {
+            if (glm::dot(out, sight) > -0.2f) continue;  // its cliffs look away
+            Vector3 along = glm::cross(out, Up);
+            for (float step : {-2.0f, 2.0f}) {
+                Vector3 beyond = out * 3.0f + along * step;
+                if (ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(
+                        GlobalizedTilePos::ConvertFromWorldPos(beyond)))
+                    continue;
+                seen++;
+                EXPECT_TRUE(isLand(out * 2.5f + along * step + Up * 0.2f)) << "from side " << side;
+                EXPECT_FALSE(isLand(out * 3.1f + along * step + Up * 0.1f)) << "from side " << side;
+            }
+        }
+    }
+    EXPECT_GE(seen, 8);
 }
 
 }  // namespace
