@@ -55,7 +55,10 @@ Routine BaseFtueContext::HandleFtueEventTask(FtueEvent event, const std::vector<
 
 void BaseFtueContext::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>&) {
     if (event == FtueEvent::OnReinforcementShownTask) isReinforcementShown = true;
-    if (event == FtueEvent::OnReinforcementConfirmed) isReinforcementTaken = true;
+    if (event == FtueEvent::OnReinforcementConfirmed) {
+        isReinforcementTaken = true;
+        CloseBubble();  // it told the player to
+    }
     HideAgain();
 }
 

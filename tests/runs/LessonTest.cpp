@@ -171,6 +171,15 @@ TEST_F(Newcomer, SeesTheCratesAgainWhenTheLessonTakesTheEyeKeyAway) {
     PlayUntil([] { return Round() == 1; });
 }
 
+TEST_F(Newcomer, MayTakeACrateWhileHeIsToldToTakeOne) {
+    PlayUntil([] { return Player::Find("FtueWave1StepHQView") && Player::CanPress("Card_1/Box"); });
+    Player::Press("Card_1/Box");
+    Player::Wait(1);
+    EXPECT_FALSE(Player::Find("FtueWave1StepHQView/Right/Close"));
+    PlayUntil([] { return Round() == 1; });
+    EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
+}
+
 // In each round, at another moment of it.
 TEST_F(Newcomer, GoesOnWithHisLessonsAfterTheProgramWasClosed) {
     for (int32_t round = 0; round < 5; round++) {

@@ -10,6 +10,7 @@ namespace keepfront {
 class FtueBubbleData : public ManagedSubData {
 public:
     bool canBeDismiss = false;  // the lesson waits until the player closes it
+    bool isBlocking = true;     // and nothing else can be pressed meanwhile
     int32_t bubbleIndex = 0;    // which layout
     bool isHero = true;         // then picture and name are the hero's, otherwise these:
     std::string portraitSprite;
@@ -19,7 +20,7 @@ public:
     bool backgroundContentReduced = false;
     bool gradientVisibility = true;
     LocalizedString titleLocString, messageLocString;
-    FIELDS(canBeDismiss, bubbleIndex, isHero, portraitSprite, nameLocString, shouldHideSprite,
+    FIELDS(canBeDismiss, isBlocking, bubbleIndex, isHero, portraitSprite, nameLocString, shouldHideSprite,
            blueprintSprite, backgroundContentReduced, gradientVisibility, titleLocString, messageLocString)
 
     // Nothing when there is no such bubble.

@@ -11,7 +11,7 @@ static Sprite* Load(const std::string& name) { return name.empty() ? nullptr : A
 void FtueBubbleView::SetViewData(const ViewData<const FtueBubbleData*>& viewData) {
     const FtueBubbleData& data = *viewData.TypedData;
     for (DialogUI* one : bubbles) one->SetActive(false);
-    raycastBlocker->SetActive(data.canBeDismiss);
+    raycastBlocker->SetActive(data.canBeDismiss && data.isBlocking);
     currentBubble = nullptr;
     auto index = static_cast<size_t>(data.bubbleIndex);
     if (index >= bubbles.size())
