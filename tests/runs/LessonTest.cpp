@@ -172,7 +172,10 @@ TEST_F(Newcomer, SeesTheCratesAgainWhenTheLessonTakesTheEyeKeyAway) {
 }
 
 TEST_F(Newcomer, MayTakeACrateWhileHeIsToldToTakeOne) {
-    PlayUntil([] { return Player::Find("FtueWave1StepHQView") && Player::CanPress("Card_1/Box"); });
+    PlayUntil([] {
+        SceneObject* crate = Player::Find("Card_1/Box");
+        return Player::Find("FtueWave1StepHQView") && crate && Player::IsOnTop(*crate);
+    });
     Player::Press("Card_1/Box");
     Player::Wait(1);
     EXPECT_FALSE(Player::Find("FtueWave1StepHQView/Right/Close"));
