@@ -39,11 +39,19 @@ void WorldAnchoredBox::SetVisible(bool value) {
     root->GetObject().SetActive(value);
 }
 
+// There the box just touches the keys along the screen's upper edge.
+float WorldAnchoredBox::HighestPlace() const {
+    constexpr float KeysAbove = 180;
+    const RectTransform& box = *root->GetObject().Get<RectTransform>();
+    Rect screen = parentRectTransform->GetRect();
+    return screen.y + screen.height - KeysAbove - box.AnchoredPosition().y - box.Size().y;
+}
+
 void WorldAnchoredBox::OnLateUpdate() {
     if (!isVisible) return;
     worldPosition = Anchor().value_or(worldPosition);
-    rectTransform->SetAnchoredPosition(
-        UICamera::WorldToRectTransformLocal(*parentRectTransform, worldPosition));
+    Vector2 place = UICamera::WorldToRectTransformLocal(*parentRectTransform, worldPosition);
+    rectTransform->SetAnchoredPosition({place.x, std::min(place.y, HighestPlace())});
 }
 
 }  // namespace keepfront

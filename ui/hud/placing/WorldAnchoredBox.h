@@ -32,6 +32,7 @@ private:
     bool isVisible = false;
     TweenHandle change;
 
+    float HighestPlace() const;
     void Grow(float to, float wait, Easing easing);
 };
 
