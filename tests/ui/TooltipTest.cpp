@@ -3,6 +3,7 @@
 #include "game/data/fighters/WeaponData.h"
 #include "tests/Stage.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
+#include "ui/toolkit/tooltips/SimpleTooltipUI.h"
 #include "ui/toolkit/tooltips/TooltipPlacement.h"
 #include "ui/toolkit/tooltips/TooltipView.h"
 #include "ui/toolkit/tooltips/UniversalTooltipUI.h"
@@ -29,6 +30,25 @@ TEST(Tooltip, OpensTowardTheMiddleOfTheScreen) {
     EXPECT_EQ(place.Pivot(), Vector2(0, 0));
     EXPECT_EQ(place.PointOn({Vector3(0, 0, 0), Vector3(0, 2, 0), Vector3(4, 2, 0), Vector3(4, 0, 0)}),
               Vector3(4, 2, 0));
+}
+
+TEST(SimpleTooltip, CanBeShownAndPutAwayWithoutAClick) {
+    Stage stage;
+    auto* made = Template::FromText(R"({ "SimpleTooltipUI": { "rootGO": "Root" },
+                                         "children": [{ "name": "Root", "active": false, "CanvasGroup": {} }] })",
+                                    "tooltip")
+                     ->Instantiate(&ViewManager::Instance().MainUICanvas().GetTransform());
+    auto& tooltip = *made->Get<SimpleTooltipUI>();
+    auto& group = *tooltip.rootGO->Get<CanvasGroup>();
+    tooltip.CheckPointer();
+    EXPECT_EQ(group.Alpha(), 0);
+    tooltip.Show();
+    EXPECT_EQ(group.Alpha(), 1);
+    tooltip.Hide(false);
+    EXPECT_FALSE(tooltip.rootGO->IsSelfActive());
+    tooltip.Hide(true);
+    EXPECT_TRUE(tooltip.rootGO->IsSelfActive());
+    EXPECT_EQ(group.Alpha(), 0);
 }
 
 TEST(Tooltip, StandsWhereItBelongsWhateverWasShownBefore) {

@@ -67,6 +67,15 @@ void SimpleTooltipUI::SetData(const std::string& name, const std::string& descri
     }
 }
 
+void SimpleTooltipUI::SetAlpha(float alpha) {
+    if (auto* group = rootGO ? rootGO->Get<CanvasGroup>() : nullptr) group->SetAlpha(alpha);
+}
+
+void SimpleTooltipUI::Hide(bool showRoot) {
+    SetAlpha(0);
+    if (showRoot && rootGO) rootGO->SetActive(true);
+}
+
 void SimpleTooltipUI::SetActive(bool value) {
     if (selectable) selectable->SetInteractable(value);
 }

@@ -30,6 +30,10 @@ public:
 
     virtual void SetData(const std::string& name, const std::string& description);
     void SetActive(bool value);
+    // At once, and without a click: the panel keeps its place, and only its opacity changes.
+    void Show() { SetAlpha(1); }
+    void Hide(bool showRoot);
+    void CheckPointer() { SetAlpha(0); }  // what it stands beside is about to go
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
 protected:
@@ -37,6 +41,7 @@ protected:
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
 
 private:
+    void SetAlpha(float alpha);
     void Open();
     Routine StayInside();  // the screen
     Routine Appear();
