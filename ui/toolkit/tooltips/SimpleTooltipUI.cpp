@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/ui/Layout.h"
 #include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/tooltips/TooltipUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -59,12 +60,8 @@ Routine SimpleTooltipUI::Appear() {
 }
 
 void SimpleTooltipUI::SetData(const std::string& name, const std::string& description) {
-    const std::pair<Label*, const std::string&> texts[] = {{titleText, name}, {descriptionText, description}};
-    for (auto& [label, text] : texts) {
-        if (!label) continue;
-        label->GetObject().SetActive(!text.empty());
-        label->SetText(text);
-    }
+    ShowText(titleText, name);
+    ShowText(descriptionText, description);
 }
 
 void SimpleTooltipUI::SetAlpha(float alpha) {
