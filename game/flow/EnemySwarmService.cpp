@@ -188,8 +188,10 @@ void EnemySwarmService::SpentInvasionScore(Purchase& purchase, bool withDistribu
         inVain++;
 
         auto point = purchase.PointFor(*swarm);
-        if (point == purchase.free.end()) continue;
-
+        if (point == purchase.free.end()) {
+            LogWarning(*this, "No nest path found for this EnemySwarm {}", swarm->characterId);
+            continue;
+        }
         if (swarm->invasionCost == 0) {
             if (std::ranges::count(purchase.boughtForNothing, swarm)) continue;
             purchase.boughtForNothing.push_back(swarm);
@@ -294,7 +296,11 @@ Routine EnemySwarmService::SendEnemySwarms(int32_t invasionScore) {
         RememberFoe(next.data->characterId);
         activeEnemySwarms.push_back(std::make_unique<EnemySwarm>(*next.data, next.pathIndexes, *next.level));
         activeEnemySwarms.back()->Start(next.wait);
-        co_await entities.WaitForGameTime(next.delay);
+        // Nobody waits for the next one once the headquarters has fallen.
+        RoutineHandle delay = entities.Start(entities.WaitForGameTime(next.delay));
+        auto waiting = AwaitWhile(delay, [&run] { return !run.IsHQDead(); });
+        co_await waiting;
+        delay.Stop();
         do {
             co_await FrameEnd();
         } while (isPaused && !run.IsHQDead());

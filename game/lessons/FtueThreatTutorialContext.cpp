@@ -85,7 +85,7 @@ Routine FtueThreatTutorialContext::ReadTheReport() {
     while (!isThreatTapped && IsReportOpen()) co_await FrameEnd{};
     StopPointing();
     CloseBubble();
-    Report("FTUE_Wave03_Step04_ThreatSelection");
+    if (isThreatTapped) Report("FTUE_Wave03_Step04_ThreatSelection");
 }
 
 }  // namespace keepfront

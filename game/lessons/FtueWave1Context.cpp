@@ -44,12 +44,12 @@ Routine FtueWave1Context::ExecuteCode() {
     ShowHand(false);
     Hide(RESOURCES);
     Hide("Ftue_Btn_Doctrines");
+    Block("Ftue_WaveIndicator");
     FreezeCamera(true);
     RandomService::SetSeedByType(RandomType::Bundle, firstBundleState);
     while (!isWelcomed) co_await FrameEnd{};
     Apply("FtueReinforcementTutorial");
     Apply("FtueBlockAllBuilding");
-    Block("Ftue_WaveIndicator");
     Block(SEND_WAVE);
 
     const auto& paths = PathsManager::Instance()->Paths;

@@ -14,6 +14,7 @@ Routine FtueWave5Context::ExecuteCode() {
     Apply("FtueDebuffEnemies");
     while (!isIntroduced) co_await FrameEnd{};
     co_await GetReady();
+    while (Services::GameRoundService().isWaveInProgress) co_await FrameEnd{};
 }
 
 void FtueWave5Context::FtueStop() {

@@ -10,7 +10,10 @@
 namespace keepfront {
 
 void RarityDraw::Add(const std::string& id, int32_t rarityIndex, float factor) {
-    if (!settings.IsValidRarityIndex(rarityIndex - 1)) return Log::Error("Invalid rarity index for {}", id);
+    if (!settings.IsValidRarityIndex(rarityIndex - 1)) {
+        const char* kind = bonusCurrency.starts_with("Doctrine") ? "doctrine" : "blueprint";
+        return Log::Error("Invalid rarity index for this {} : {}", kind, id);
+    }
     const BlueprintRarityData& tier = settings.GetRarityData(rarityIndex - 1);
     int32_t bonus = 0;
     if (auto currency = ValueOf<CurrencyType>(bonusCurrency + std::to_string(rarityIndex)))

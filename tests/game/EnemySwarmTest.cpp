@@ -47,6 +47,18 @@ protected:
         return bought;
     }
 
+    // On a headquarters that stands there.
+    RoutineHandle Send(int32_t score) {
+        stage.CreatePoolsOfShots();
+        for (const char* foe : {"F01", "F03"})
+            PoolManager::CreatePool<CharacterEntity>(0, "characters/Foe", PoolOf(foe), nullptr);
+        stage.Add<EntityFactory>()->InstantiateHQ("HQ01", nullptr, [](BuildingEntity& hq) {
+            Services::GameRoundService().hq = dynamic_cast<HQEntity*>(&hq);
+        });
+        EntityManager::Instance()->StartTheEntityUpdater();
+        return Routines::Start(Service().SendEnemySwarms(score));
+    }
+
     ThreatLevelData& Threat(float weight, std::initializer_list<std::pair<const char*, int32_t>> foes) {
         ThreatLevelData& threat = run.threatLevels.emplace_back();
         threat.availability = 1;
@@ -127,21 +139,25 @@ TEST_F(Swarms, ExtraThreatsComeOnTheirWaveWhateverItBuys) {
     EXPECT_EQ(Buy(0, 5), "F01");
     EXPECT_EQ(Buy(1, 5), "F03 F01");
 
-    stage.CreatePoolsOfShots();
-    for (const char* foe : {"F01", "F03"})
-        PoolManager::CreatePool<CharacterEntity>(0, "characters/Foe", PoolOf(foe), nullptr);
     GlobalSettingsData::Instance().generalSettings.swarmsMaxDuration = 1;
     EntityManager& entities = *EntityManager::Instance();
-    stage.Add<EntityFactory>()->InstantiateHQ("HQ01", nullptr, [](BuildingEntity& hq) {
-        Services::GameRoundService().hq = dynamic_cast<HQEntity*>(&hq);
-    });
-    entities.StartTheEntityUpdater();
-    RoutineHandle wave = Routines::Start(Service().SendEnemySwarms(5));
+    RoutineHandle wave = Send(5);
     stage.Run(1.8f);
     EXPECT_EQ(entities.EnemyCharacters().size(), 1u);
     EXPECT_TRUE(wave.IsRunning());
     stage.Run(1);
     EXPECT_EQ(entities.EnemyCharacters().size(), 2u);
+    EXPECT_FALSE(wave.IsRunning());
+}
+
+TEST_F(Swarms, NobodyWaitsForTheNextOneWhenTheHeadquartersHasFallen) {
+    Threat(1, {{"F01", 50}});
+    Buy(9, 100);
+    RoutineHandle wave = Send(100);  // half a minute apart
+    stage.Run(1);
+    EXPECT_EQ(EntityManager::Instance()->EnemyCharacters().size(), 1u);
+    Services::GameRoundService().hq->IsDead = true;
+    stage.Run(0.2f);
     EXPECT_FALSE(wave.IsRunning());
 }
 
