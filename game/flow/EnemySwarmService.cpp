@@ -36,6 +36,7 @@ void EnemySwarmService::HandleMessage(const Message& message, const std::vector<
 }
 
 void EnemySwarmService::CleanUp() {
+    pause.Stop();
     CancelActiveEnemySwarms();
     for (auto& swarm : std::exchange(finishedEnemySwarms, {})) swarm->RemoveAllEffectCreated();
     threatLevels.clear();
@@ -297,10 +298,10 @@ Routine EnemySwarmService::SendEnemySwarms(int32_t invasionScore) {
         activeEnemySwarms.push_back(std::make_unique<EnemySwarm>(*next.data, next.pathIndexes, *next.level));
         activeEnemySwarms.back()->Start(next.wait);
         // Nobody waits for the next one once the headquarters has fallen.
-        RoutineHandle delay = entities.Start(entities.WaitForGameTime(next.delay));
-        auto waiting = AwaitWhile(delay, [&run] { return !run.IsHQDead(); });
+        pause = Routines::Start(entities.WaitForGameTime(next.delay));
+        auto waiting = AwaitWhile(pause, [&run] { return !run.IsHQDead(); });
         co_await waiting;
-        delay.Stop();
+        pause.Stop();
         do {
             co_await FrameEnd();
         } while (isPaused && !run.IsHQDead());

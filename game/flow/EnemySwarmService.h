@@ -50,6 +50,7 @@ private:
     std::vector<std::unique_ptr<EnemySwarm>> finishedEnemySwarms;  // their effects hold on
     OrderedMap<std::string, int32_t> lastPooledEnemies;            // by character
     bool isPaused = false, isSwarmReady = false;
+    RoutineHandle pause;  // until the next swarm
 
     void InitializeThreatLevel();
     void SelectPredeterminedSwarm(ThreatLevel& level) const;

@@ -99,12 +99,13 @@ void GamePlayContextService::OnMainCompleted(const MainLoopContextCompleteData& 
 }
 
 static void RemoveAllViews() {
+    ViewManager::Instance().RemoveAllDialogs(true);
     for (int32_t view :
-         {ViewId::BuildingView, ViewId::SettingsView, ViewId::TooltipView, ViewId::ExpertModeView,
-          ViewId::OnBoardingView, ViewId::FtueWave1StepHQView, ViewId::PauseMenuView, ViewId::SellConfirmView,
-          ViewId::SendWaveView, ViewId::SpecialRewardView, ViewId::ThreatReportView, ViewId::WaveEndView,
-          ViewId::ZoneExpansionView, ViewId::ContinueSavedGameView, ViewId::FeatureUnlockMessageView,
-          ViewId::FeatureUnlockPopupView, ViewId::GameHUD, ViewId::PersistentGameHUDView})
+         {ViewId::BuildingView, ViewId::TooltipView, ViewId::ExpertModeView, ViewId::OnBoardingView,
+          ViewId::FtueWave1StepHQView, ViewId::PauseMenuView, ViewId::SendWaveView, ViewId::SpecialRewardView,
+          ViewId::ThreatReportView, ViewId::WaveEndView, ViewId::ZoneExpansionView,
+          ViewId::ContinueSavedGameView, ViewId::FeatureUnlockMessageView, ViewId::FeatureUnlockPopupView,
+          ViewId::GameHUD, ViewId::PersistentGameHUDView})
         Views::Close(view);
 }
 

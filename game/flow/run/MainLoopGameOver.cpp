@@ -85,7 +85,8 @@ Routine MainLoopContext::GameOver() {
         IfStillHere([this](const GameOverViewDataOut& answer) { OnGameOverViewClose(answer); });
     int32_t speed = Entities().SpeedMultiplierIndex();
     Entities().ResetSpeedMultiplier();
-    for (int32_t view : {ViewId::ThreatReportView, ViewId::ExpertModeView, ViewId::BuildingView})
+    for (int32_t view :
+         {ViewId::ThreatReportView, ViewId::ExpertModeView, ViewId::BuildingView, ViewId::SellConfirmView})
         Views::Close(view);
     display.stopAnimations();
     Views::Close(ViewId::PersistentGameHUDView);

@@ -123,7 +123,10 @@ Routine MainLoopContext::FightWave() {
         co_await entityLoopContext->Start();
         std::exchange(entityLoopContext, nullptr)->Stop();
     }
-    while (Views::IsOpen(ViewId::BuildingView) && !Round().IsHQDead()) co_await FrameEnd{};
+    auto isBusy = [] {
+        return Views::IsOpen(ViewId::BuildingView) || Views::IsOpen(ViewId::SellConfirmView);
+    };
+    while (isBusy() && !Round().IsHQDead()) co_await FrameEnd{};
 }
 
 Routine MainLoopContext::CloseRound() {
