@@ -10,6 +10,7 @@
 #include "game/data/signals/RunReports.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BuildingViewData.h"
 #include "game/rules/CurrenciesService.h"
@@ -215,6 +216,21 @@ TEST_F(RunByHand, GoesFromTheTitleThroughFiveRoundsToItsEndAndBack) {
     Player::Wait(1);
     EXPECT_TRUE(Player::CanPress("Menu/Continue"));
     EXPECT_EQ(stage.errors, std::vector<std::string>());
+}
+
+TEST_F(RunByHand, AQuestionDoesNotOutliveTheRun) {
+    StartAfterLessons();
+    RunPlayer::SetGameId("GREENS");
+    Player::BeginRun();
+    Prepare();
+    PlayOn();
+    Open(*FindTower("CB01"));
+    Press("Foot/Sell");
+    EXPECT_TRUE(Player::Find("SellConfirmView"));
+    Services::GamePlayContextService().GiveUp();
+    Player::WaitFor("GameOverView");
+    Player::Wait(1);
+    EXPECT_FALSE(Player::Find("SellConfirmView"));
 }
 
 TEST_F(RunByHand, ACardTooDearExplainsItselfUntilHeTurnsToTheBoard) {
