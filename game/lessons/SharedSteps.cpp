@@ -29,7 +29,6 @@ Routine BaseFtueContext::ShowTheZone() {
     ZoneManager::Instance()->GetEnableZoneBasement([&](ZoneBasement& cell) { open = open ? open : &cell; });
     if (open) {
         Vector3 place = open->collider->GetTransform().Position();
-        CenterCamera(place);
         PointAt([place] { return place; }, 40);
     }
     while (IsZoneInHand() && !CellWithTheZone()) co_await FrameEnd{};

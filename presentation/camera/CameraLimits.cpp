@@ -1,4 +1,6 @@
 #include "game/Services.h"
+#include "game/board/ZoneManager.h"
+#include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/saved/ProgressSaveData.h"
 #include "presentation/camera/CameraMovement.h"
@@ -27,12 +29,29 @@ void CameraMovement::FitLimitsToBoard() {
     zoomLimit.SetMax(std::max(2 * std::atan(seen / 2 / depth) * RadiansToDegrees, zoomTargetZone));
 }
 
-// As large as it fits between the counters and the hand.
+// Where a zone in hand could lie.
+static std::vector<Vector3> OpenCells() {
+    std::vector<Vector3> middles;
+    if (const ZoneManager* board = ZoneManager::Instance()) {
+        board->GetEnableZoneBasement([&](ZoneBasement& cell) {
+            if (cell.collider->collider->IsEnabled())
+                middles.push_back(cell.collider->GetTransform().Position() * Vector3(1, 0, 1));
+        });
+    }
+    return middles;
+}
+
+// As large as it fits between the counters and the hand, which is away while the board grows.
 CameraMovement::View CameraMovement::WholeBoard() {
-    constexpr Vector2 Low(0.08f, 0.3f), High(0.92f, 0.86f);  // parts of the screen
-    Vector2 screen(camera->PixelSize());
-    Vector3 middle((boundariesX.x + boundariesX.y) / 2, 0, (boundariesZ.x + boundariesZ.y) / 2);
+    std::vector<Vector3> cells = OpenCells();
+    const bool isGrowing = !cells.empty();  // the land in hand hovers
+    const Vector2 Low(0.08f, isGrowing ? 0.16f : 0.3f),
+        High(0.92f, isGrowing ? 0.8f : 0.86f);  // of the screen
+    for (const ZoneSavedData& zone : Services::ProgressDataService().ProgressSaveData().Zones)
+        cells.push_back(Vector3(zone.Cell().X, 0, zone.Cell().Y) * ZoneSide);
     constexpr Vector3 Lamp(0, 3, 0);  // the headquarters is higher than all else
+    const Vector2 screen(camera->PixelSize());
+    const Vector3 middle((boundariesX.x + boundariesX.y) / 2, 0, (boundariesZ.x + boundariesZ.y) / 2);
     Vector2 low, high;
     auto measure = [&] {  // as if the view stood over its middle
         low = Vector2(1e9f), high = Vector2(-1e9f);
@@ -42,16 +61,17 @@ CameraMovement::View CameraMovement::WholeBoard() {
             high = glm::max(high, seen);
         };
         enclose(Lamp);
-        for (float x : {boundariesX.x, boundariesX.y}) {
-            for (float z : {boundariesZ.x, boundariesZ.y}) enclose({x, 0, z});
+        for (const Vector3& cell : cells) {
+            for (float x : {-ZoneSide / 2, ZoneSide / 2}) {
+                for (float z : {-ZoneSide / 2, ZoneSide / 2}) enclose(cell + Vector3(x, 0, z));
+            }
         }
     };
     float before = camera->fieldOfView;
     measure();
     Vector2 share = (high - low) / (High - Low);
     float half = std::tan(before * DegreesToRadians / 2) * std::max(share.x, share.y);
-    float fits = 2 * std::atan(half) * RadiansToDegrees;
-    camera->fieldOfView = std::clamp(fits, zoomTargetZone, zoomLimit.Max());
+    camera->fieldOfView = std::max(2 * std::atan(half) * RadiansToDegrees, zoomTargetZone);
     measure();
     Vector3 aside = GroundUnder((low + high) / 2.0f * screen) - GroundUnder((Low + High) / 2.0f * screen);
     return {middle + aside, std::exchange(camera->fieldOfView, before)};

@@ -68,32 +68,38 @@ void CameraMovement::StopGliding(bool zoomsToo) {
     placeGliding.Kill();
     if (zoomsToo) zoomGliding.Kill();
     isMovedByCentering = false;
+    goal.reset();
+}
+
+void CameraMovement::GlideTo(const View& view) {
+    StopGliding(true);
+    latestMove++;
+    latestZoom++;
+    goal = view;
+    placeGliding = Tween::Move(Target(), view.place, MoveDuration)
+                       .Ease(Easing::InOutSine)
+                       .OnComplete([this] { goal.reset(); })
+                       .Play();
+    zoomGliding = Tween::Value(this, camera->fieldOfView, view.zoom, MoveDuration,
+                               [this](float value) { camera->fieldOfView = value; })
+                      .Ease(Easing::InOutSine)
+                      .Play();
 }
 
 void CameraMovement::Borrow() {
+    View now = goal.value_or(View{Target().Position(), camera->fieldOfView});
     StopGliding(true);
-    if (!playersPlace) playersPlace = Target().Position();
-    if (!playersZoom) playersZoom = camera->fieldOfView;
+    if (!playersPlace) playersPlace = now.place;
+    if (!playersZoom) playersZoom = now.zoom;
 }
 
 void CameraMovement::GiveBack() {
-    StopGliding(true);
     isChosenByPlayer = isPlacing = false;
-    latestMove++;
-    latestZoom++;
-    Vector3 place = playersPlace.value_or(Target().Position());
-    place.x = std::clamp(place.x, boundariesX.x, boundariesX.y);
-    place.z = std::clamp(place.z, boundariesZ.x, boundariesZ.y);
-    placeGliding = Tween::Move(Target(), place, MoveDuration)
-                       .Ease(Easing::InOutSine)
-                       .OnComplete([this] { playersPlace.reset(); })
-                       .Play();
-    float zoom = camera->fieldOfView;
-    zoomGliding = Tween::Value(this, zoom, playersZoom.value_or(zoom), MoveDuration,
-                               [this](float value) { camera->fieldOfView = value; })
-                      .Ease(Easing::InOutSine)
-                      .OnComplete([this] { playersZoom.reset(); })
-                      .Play();
+    if (!playersPlace && !playersZoom) return;
+    View view{playersPlace.value_or(Target().Position()), playersZoom.value_or(camera->fieldOfView)};
+    playersPlace.reset();
+    playersZoom.reset();
+    GlideTo(view);
 }
 
 // What the player has moved himself stays so.
@@ -101,22 +107,32 @@ void CameraMovement::TakeOver(bool zooms) {
     StopGliding(zooms);
     playersPlace.reset();
     if (zooms) playersZoom.reset();
-    isChosenByPlayer = true;
+    isChosenByPlayer = hasOwnView = true;
 }
 
-// He needn't be led to what he has in sight.
-void CameraMovement::ShowPlace(const Vector3& place, float zoom) {
-    Vector2 seen = Vector2(camera->WorldToScreen(place)) / Vector2(camera->PixelSize());
+// He needn't be led to what he has in sight, or is about to have.
+void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
+    View view = goal.value_or(View{Target().Position(), camera->fieldOfView});
+    float before = std::exchange(camera->fieldOfView, view.zoom);
+    Vector2 seen(camera->WorldToScreen(place - view.place + Target().Position()));
+    camera->fieldOfView = before;
     constexpr Vector2 Low(0.1f, 0.25f), High(0.9f, 0.85f);
+    seen /= Vector2(camera->PixelSize());
     bool isInSight = glm::clamp(seen, Low, High) == seen;
-    if (isChosenByPlayer && isInSight) {
+    if ((isChosenByPlayer || isZone) && isInSight) {
         CameraControl::Instance().onMoveTargetToZoneStart();
         CameraControl::Instance().onMoveTargetToZoneStop();
         return;
     }
     Borrow();
     Start(MoveTargetToZone(place, false, {}));
-    Start(ZoomToTarget(zoom, true));
+    Start(ZoomToTarget(isZone ? zoomTargetZone : zoomTargetZone / 2, true));
+}
+
+// Where the land in hand could lie.
+Routine CameraMovement::ShowOpenCells() {
+    co_await FrameEnd();  // they are being opened
+    GlideTo(WholeBoard());
 }
 
 // -- what it is told ----------------------------------------------------------------------------
@@ -124,9 +140,16 @@ void CameraMovement::ShowPlace(const Vector3& place, float zoom) {
 void CameraMovement::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (auto event = message.As<GameplayMobileEvent>()) return Answer(*event, data);
     if (message == GameplayEvent::GameBegin || message == GameplayEvent::OnZonePlace) FitLimitsToBoard();
-    if (message == GameplayEvent::OnZonePlace) GiveBack();
-    if (message == GameplayEvent::GameBegin && !data.empty() && data[0].Get<bool>()) {
-        View board = WholeBoard();  // whoever comes back sees all that he has
+    if (message == GameplayEvent::OnZonePlace) {
+        if (!hasOwnView) {
+            auto [place, zoom] = WholeBoard();
+            playersPlace = place;
+            playersZoom = zoom;
+        }
+        GiveBack();
+    }
+    if (message == GameplayEvent::GameBegin && !FtueManager::IsActive()) {
+        View board = WholeBoard();
         Target().SetPosition(board.place);
         camera->fieldOfView = board.zoom;
     }
@@ -141,7 +164,7 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
         case GameplayMobileEvent::OnZoneStart:
             Borrow();
             isChosenByPlayer = false;
-            if (zoomLimit.Max() - zoomLimit.Min() > 10) zoomTo(zoomLimit.Max() * 0.75f);
+            Start(ShowOpenCells());
             break;
         case GameplayMobileEvent::OnZonePreviewShown:
             if (isMovedByCentering) {  // the zone's keys wait for the view
@@ -149,7 +172,7 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
                 CameraControl::Instance().onMoveTargetToZoneStop();
                 break;
             }
-            ShowPlace(data.at(0).Get<Vector3>(), flag(1) ? zoomTargetZone / 2 : zoomTargetZone);
+            ShowPlace(data.at(0).Get<Vector3>(), !flag(1));
             break;
         case GameplayMobileEvent::OnZoneConfirm:
             isFrozen = false;
@@ -163,7 +186,8 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             Borrow();
             isChosenByPlayer = false;
             isPlacing = true;
-            zoomTo(zoomTargetZone * CardZoom);
+            // A finger needs larger tiles. With the mouse, the place one has in mind stays in the picture.
+            if (isFingerPlaying) zoomTo(zoomTargetZone * CardZoom);
             break;
         case GameplayMobileEvent::OnBuildingSelected:
             Borrow();

@@ -58,12 +58,14 @@ void CameraMovement::ResetCamera() {
     StopGliding(true);
     playersPlace.reset();
     playersZoom.reset();
+    hasOwnView = false;
     camera->fieldOfView = initialView.zoom;
     Target().SetPosition(initialView.place);
 }
 
 void CameraMovement::OnUpdate() {
     rig->headingInput = 0;
+    if (!Input::Touches().empty() || Input::MousePressed(0)) isFingerPlaying = !Input::Touches().empty();
     bool isHeld = !CameraControl::Instance().canUpdate;
     if (!Input::MouseHeld(0) || isMovedAtEdges) pressed.reset();
     if (isHeld || isFrozen || isMovedAtEdges) {

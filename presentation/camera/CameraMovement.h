@@ -70,9 +70,12 @@ private:
     std::optional<Vector3> playersPlace;
     std::optional<float> playersZoom;
     bool isChosenByPlayer = false;  // for what he places now
+    bool hasOwnView = false;        // in this run; until then he sees the whole board
     bool isPlacing = false;         // a building from a card
+    bool isFingerPlaying = false;
     int32_t latestMove = 0, latestZoom = 0;
     TweenHandle placeGliding, zoomGliding;
+    std::optional<View> goal;  // where it glides
 
     Vector3 panOffset{0}, lastPanOffset{0};
     Vector3 grabbed{0};  // the place in the world that the mouse or the finger holds
@@ -101,12 +104,14 @@ private:
     void TurnAndZoom(const Touch& one, const Touch& other);
 
     void Answer(GameplayMobileEvent event, const std::vector<Boxed>& data);
-    void ShowPlace(const Vector3& place, float zoom);
+    void ShowPlace(const Vector3& place, bool isZone);
     void Center(const Vector3& object, float duration, bool showsBoard);
     void Borrow();
     void GiveBack();
     void TakeOver(bool zooms);  // by the player's hand
     void StopGliding(bool zoomsToo);
+    void GlideTo(const View& view);
+    Routine ShowOpenCells();
 
     void FitLimitsToBoard();
     View WholeBoard();

@@ -124,7 +124,22 @@ TEST_F(CameraMovementTest, ComesBackFromAPanelAlsoAtTheEdgeOfTheBoard) {
     }
 }
 
-TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHand) {
+TEST_F(CameraMovementTest, StaysWhereNewLandIsInSight) {
+    MessageRelay::Dispatch(GameplayMobileEvent::OnZonePreviewShown, {Vector3(3, 0, -2)});
+    stage.Run(1);
+    EXPECT_EQ(seen->transform.Position(), Vector3(0));
+    EXPECT_EQ(camera->fieldOfView, 16);
+}
+
+TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHandOfSomebodyWhoPlaysWithAFinger) {
+    MessageRelay::Dispatch(GameplayMobileEvent::StartBuildingPlacement, {false});
+    stage.Run(1);
+    EXPECT_EQ(camera->fieldOfView, 16) << "the mouse hits small tiles, too";
+    MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
+    Input::TellTouch(1, TouchPhase::Began, {600, 100});
+    stage.Frames(1);
+    Input::TellTouch(1, TouchPhase::Ended, {600, 100});
+    stage.Run(1);
     for (auto end : {GameplayMobileEvent::OnBuildingConfirm, GameplayMobileEvent::CancelBuildingPlacement}) {
         MessageRelay::Dispatch(GameplayMobileEvent::StartBuildingPlacement, {false});
         stage.Run(1);

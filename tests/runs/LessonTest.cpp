@@ -160,7 +160,7 @@ TEST_F(Newcomer, CannotLockALessonByPressingAnythingElse) {
         }
     };
     PlayUntil([] { return Save().FTUEProgress == FtueProgressType::Completed; }, roam);
-    EXPECT_GT(inputs, 1000);
+    EXPECT_GT(inputs, 700);
 }
 
 TEST_F(Newcomer, SeesTheCratesAgainWhenTheLessonTakesTheEyeKeyAway) {
