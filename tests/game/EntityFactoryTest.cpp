@@ -30,7 +30,7 @@ TEST(EntityFactory, CopiesCharactersFromOneOfTheirKind) {
         EXPECT_EQ(factory.CharacterByEntity().size(), 2u);
         float health = static_cast<float>(CharacterData::ResourceLoadEnemy("F01").health);
         EXPECT_EQ(made[0]->hp, health + bonus);
-        EXPECT_EQ(made[1]->hp, health + bonus);
+        EXPECT_EQ(made[1]->MaxHp(), health + bonus) << "or the next healing takes it back";
         EXPECT_EQ(made[2]->hp, made[2]->MaxHp());
         EXPECT_TRUE(made[2]->weaponSlots.size() == 1 && made[2]->WeaponsAreReady());
         for (CharacterEntity* character : std::exchange(made, {})) character->Recycle();

@@ -106,6 +106,18 @@ TEST_F(Weapons, SeeAndHitSomeBetterThanOthers) {
     }
 }
 
+// Also where the road leads straight away from the launcher.
+TEST_F(Weapons, LayMinesAsStrongAsTheirShots) {
+    PoolManager::CreatePool<BulletEntity>(0, "shots/Mine", BulletPoolDataId::C2Mine, nullptr);
+    Weapon& launcher = Place(WeaponData::ResourceLoad("C2_mine_launcher"), {0, -9});
+    Apply("dmg+100%", *launcher.parent);
+    CharacterEntity& victim = Add(foe, 7);
+    manager.StartTheEntityUpdater();
+    for (int i = 0; i < 20 && victim.hp == victim.MaxHp(); i++) stage.Run(0.5f);
+    const float damage = launcher.weaponData->GetBulletData().areaOfEffectData.damage;
+    EXPECT_EQ(victim.hp, victim.MaxHp() - 2 * damage);
+}
+
 TEST_F(Weapons, ReachWhatTheSumOfFractionsPromises) {
     Weapon& weapon = Place(gun, {0, -8});
     for (const char* effect : {"range+0.6", "range+0.2", "range+0.2"}) Apply(effect, *weapon.parent);

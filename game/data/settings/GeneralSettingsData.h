@@ -11,7 +11,7 @@ struct GeneralSettingsData {
     int32_t endlessWaveLimit = 0;  // 0: none
     std::vector<float> speedMultipliers;
     int32_t tensionMinimum = 0, tensionMaximum = 10;
-    float tensionMultiplier = 2;          // health of each new foe, in percent for each point of tension
+    float tensionMultiplier = 2;          // health that each new foe gains for each point of tension
     ContentRef<SkillData> helpSkillData;  // what a hard run gets in return
     std::string seedOverride;             // a GAME ID for every run
     int32_t nbOfWaveToSkip = 0;           // these waves end at once

@@ -64,12 +64,12 @@ bool CharacterEntity::WeaponsAreReady() const {
     return std::ranges::all_of(weaponSlots, [](auto& slot) { return slot->weapon->weaponIsReady; });
 }
 
-// Points for the health, percent for its maximum: small foes gain the most.
+// So many points for everybody, whatever effects have made of their health: small foes gain the most.
 void CharacterEntity::ApplyTensionBonus() {
     float bonus = GlobalSettingsData::Instance().generalSettings.tensionMultiplier *
                   static_cast<float>(RunningGame::Get().hqTension());
-    hp += bonus;
-    maxHp.pctModifier += bonus;
+    maxHp.rawModifier += bonus / (1 + maxHp.pctModifier / 100);
+    hp = MaxHp();
 }
 
 void CharacterEntity::Initialize(std::shared_ptr<TilePath> newPath, float spawnDotIndex,

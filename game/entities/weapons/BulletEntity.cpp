@@ -131,12 +131,7 @@ void BulletEntity::SpawnAreaOfEffect() {
         aoe = &area;
         area.SetSourceEntity(*this, targetedEntity, targetTransform);
         area.SetParent(this);
-        // The weapon may be gone by now, and its dummy in other hands.
-        if (dummyAoe && dummyAoe->data == &data) {
-            area.CopyDataFrom(*dummyAoe);
-        } else {
-            area.SetData(data);
-        }
+        area.TakeValuesOf(dummyAoe, data);
         area.SetCopyCount(copyCount);
     });
 }

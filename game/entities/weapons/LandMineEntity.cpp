@@ -24,6 +24,7 @@ void LandMineSpawner::SpawnTheLandMine() {
 void LandMineEntity::SetData(const BulletEntity& bullet) {
     entityType = bullet.GetEntityType();
     areaOfEffectData = &bullet.bulletData->areaOfEffectData;
+    dummyAoe = bullet.dummyAoe;
     IsPinnedTrigger = bullet.isPinnedTrigger;
     PinnedSpeedModifier = bullet.pinnedSpeedModifier;
     PinnedTimeLength = bullet.pinnedTimeLength;
@@ -65,7 +66,7 @@ void LandMineEntity::SpawnAreaOfEffect(CharacterEntity& victim) {
     TargetTransform under(victim.GetTransform());
     AreaOfEffect::Burst(*this, areaOfEffectData->aoEPoolDataId, [this, under](AreaOfEffect& area) {
         area.SetSourceEntity(*this, nullptr, under);
-        area.SetData(*areaOfEffectData);
+        area.TakeValuesOf(dummyAoe, *areaOfEffectData);
     });
 }
 

@@ -7,6 +7,7 @@
 
 namespace keepfront {
 
+class AreaOfEffect;
 class BulletEntity;
 class CharacterEntity;
 
@@ -33,6 +34,7 @@ public:
 private:
     std::string entityType;
     const AreaOfEffectData* areaOfEffectData = nullptr;
+    Ref<AreaOfEffect> dummyAoe;  // of its weapon
 
     Routine Activate();
     CharacterEntity* FindVictim() const;

@@ -196,12 +196,10 @@ static bool IsFreeTile(const GlobalizedTilePos& pos, const TileBasement& tile, b
 // Any of them: on the road, or beside it.
 Transform* TargetSearch::FindFreeTile(bool onPath) const {
     ZoneManager& board = *ZoneManager::Instance();
-    auto nearest = static_cast<int32_t>(weapon.distanceRange.Min());
     auto farthest = static_cast<int32_t>(onPath ? weapon.distanceRange.Max() : weapon.GetDistanceRangeMax());
     std::vector<TileBasement*> free;
     for (int32_t y = -farthest; y <= farthest; y++) {
         for (int32_t x = -farthest; x <= farthest; x++) {
-            if (std::min(std::abs(x), std::abs(y)) < nearest) continue;
             GlobalizedTilePos pos = weapon.myTilePos + GlobalizedTilePos(x, y);
             if (!IsInsideRange(pos) || !IsInsideAngleRange(pos) || !board.IsInsideMatrix(pos)) continue;
             TileBasement* tile = board.GetTileBasementByGlobalizedTilePos(pos);
