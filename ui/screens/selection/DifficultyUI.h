@@ -6,8 +6,12 @@
 
 namespace keepfront {
 
-// One difficulty in a row of them. A tap explains it.
-class DifficultyUI : public UiBehaviour, public IPointerClickHandler, public IMessageObserver {
+// One difficulty in a row of them. A tap explains it, and so does the mouse that rests on it.
+class DifficultyUI : public UiBehaviour,
+                     public IPointerClickHandler,
+                     public IPointerEnterHandler,
+                     public IPointerExitHandler,
+                     public IMessageObserver {
 public:
     bool onlyDisplayWhenLocked = false;
     int32_t difficultyLevel = 0;  // the value of the run for which it stands
@@ -24,6 +28,8 @@ public:
     void SetPathIllustration(Sprite* sprite) { unlockedTooltipUI->SetPathIllustration(sprite); }
 
     void OnPointerClick(PointerEventData& data) override;
+    void OnPointerEnter(PointerEventData& data) override;
+    void OnPointerExit(PointerEventData& data) override;
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
 protected:
@@ -31,6 +37,9 @@ protected:
 
 private:
     bool isLocked = false;
+    RoutineHandle resting;
+
+    void Explain();
 };
 
 }  // namespace keepfront

@@ -48,7 +48,7 @@ void FactionPanelUI::Initialize(int32_t index, ToggleGroup& heroToggleGroup,
         });
     }
 
-    oneIsUnlocked = false;
+    Ref<HeroPortrait> firstOpen;
     Template* portraitTemplate = Template::Load("selection/HeroPortrait");
     for (const auto& hero : GlobalSettingsData::Instance().heroesSettings.heroesOrder) {
         if (hero->factionType != faction->name) continue;
@@ -56,9 +56,10 @@ void FactionPanelUI::Initialize(int32_t index, ToggleGroup& heroToggleGroup,
         auto* portrait = portraitTemplate->Instantiate(&row)->Get<HeroPortrait>();
         portrait->Initialize(*hero, heroToggleGroup, [this](const HeroData& chosen) { SetHero(chosen); });
         portraits.emplace_back(portrait);
-        oneIsUnlocked |= Services::UnlockablesService().IsHeroUnlocked(hero->name);
-        if (portraits.size() == 1) portrait->StyledToggle()->SetIsOn(true);
+        if (!firstOpen && Services::UnlockablesService().IsHeroUnlocked(hero->name)) firstOpen = portrait;
     }
+    oneIsUnlocked = firstOpen;
+    if (!portraits.empty()) (firstOpen ? *firstOpen : *portraits.front()).StyledToggle()->SetIsOn(true);
     for (SceneObject* one : disabledFactionEnabledElements) one->SetActive(!oneIsUnlocked);
     if (!oneIsUnlocked && !portraits.empty()) unlockText->SetText(HowToUnlock(portraits.front()->HeroData()));
     SetToFactionAbilities();
