@@ -154,7 +154,8 @@ void CameraMovement::PanWithMouse() {
         return;
     }
     isDragging = pressed || Input::ButtonHeld("Mouse ScrollWheel");
-    if (isDragging) panOffset = grabbed - GroundUnder(Input::MousePosition());
+    Vector3 way = grabbed - GroundUnder(Input::MousePosition());
+    if (isDragging || glm::length(way) > 1e-3f) panOffset = way;  // also when it was moved and let go at once
     if (panOffset != Vector3(0)) TakeOver(false);
     StopAtBounds(false);
     ApplyPan();
