@@ -48,6 +48,8 @@ void SettingsProvider::ApplySettings(const std::string& jsonString) {
 
 const SegmentSettings& SettingsProvider::GetDeviceSpecificSettings(const DeviceProfile& device) {
     SegmentedSettingsConfig& config = LoadedConfig();
+    keepfront::Log::Info("GRAPHICS : {}", device.GraphicsDeviceName);
+    keepfront::Log::Info("MEMORY : {}", device.Memory);
     Log("Device OS Version: " + device.OperatingSystem);
     Log("Device GPU: " + device.GraphicsDeviceName);
     Log(fmt::format("Device memory Size: {}", device.Memory));

@@ -56,6 +56,7 @@ float Input::Wheel() { return state->wheel; }
 bool Input::Held(Key key) { return state->keys.held.test(At(key)); }
 bool Input::Pressed(Key key) { return state->keys.pressed.test(At(key)); }
 bool Input::Released(Key key) { return state->keys.released.test(At(key)); }
+void Input::Use(Key key) { state->keys.pressed.reset(At(key)); }
 
 // For an axis first those that push it down.
 static std::span<const Key> KeysOf(std::string_view name) {

@@ -53,6 +53,7 @@ public:
     static bool Held(Key key);
     static bool Pressed(Key key);
     static bool Released(Key key);
+    static void Use(Key key);  // this press has been answered: nobody after this one sees it
 
     // "Horizontal" and "Vertical" from arrows and letters, -1 to 1; "Mouse ScrollWheel" from the wheel.
     static float Axis(std::string_view name);

@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Controls.h"
@@ -121,11 +122,13 @@ void Dropdown::Show() {
     FitToItems();
     KeepOnScreen();
     if (present && EventSystem::Selected() == &GetObject()) present->Select();
+    EventSystem::SetOnTop(&GetObject());
 }
 
 void Dropdown::Hide() {
     Destroy(std::exchange(blocker, nullptr));
     if (SceneObject* open = std::exchange(list, nullptr)) {
+        EventSystem::SetOnTop(nullptr);
         bool held = EventSystem::Selected() && EventSystem::Selected()->transform.IsChildOf(open->transform);
         DestroyDropdownList(*open);
         if (held && IsWorking()) Select();
@@ -137,7 +140,12 @@ void Dropdown::OnPointerClick(PointerEventData& data) {
 }
 
 void Dropdown::OnSubmit() { Show(); }
-void Dropdown::OnCancel() { Hide(); }
+
+// The list goes, and the window in which it stands remains.
+void Dropdown::OnCancel() {
+    if (list) Input::Use(Key::Escape);
+    Hide();
+}
 
 void Dropdown::OnEnable() {
     Selectable::OnEnable();

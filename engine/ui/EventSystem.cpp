@@ -13,7 +13,7 @@ constexpr int LeftButton = -1;
 
 struct EventState {
     std::vector<std::unique_ptr<Pointer>> pointers;  // the mouse's button among them once it was moved
-    Ref<SceneObject> selected;
+    Ref<SceneObject> selected, onTop;
     bool selecting = false;
     int disabled = 0;
     std::optional<Key> heldArrow;
@@ -50,6 +50,8 @@ int EventSystem::DragThreshold(int pointerId) {
 
 SceneObject* EventSystem::Selected() { return events->selected; }
 
+void EventSystem::SetOnTop(SceneObject* object) { events->onTop = object; }
+
 void EventSystem::SetSelected(SceneObject* object) {
     if (events->selecting || events->selected.Get() == object) return;
     events->selecting = true;
@@ -78,8 +80,14 @@ static void MoveSelection(Key key) {
     Execute<IMoveHandler>(events->selected, [&](auto& handler) { handler.OnMove(*DirectionOf(key)); });
 }
 
+static void Cancel() {
+    SceneObject* asked = events->onTop ? events->onTop : events->selected;
+    Execute<ICancelHandler>(FindHandler<ICancelHandler>(asked), [](auto& handler) { handler.OnCancel(); });
+}
+
 static void PressKey(Key key) {
     constexpr double Patience = 0.5;
+    if (key == Key::Escape) return Cancel();
     if (!events->selected) return;
     if (DirectionOf(key)) {
         events->heldArrow = key;
@@ -87,9 +95,6 @@ static void PressKey(Key key) {
         MoveSelection(key);
     } else if (key == Key::Return || key == Key::KeypadEnter) {
         Execute<ISubmitHandler>(events->selected, [](auto& handler) { handler.OnSubmit(); });
-    } else if (key == Key::Escape) {
-        Execute<ICancelHandler>(FindHandler<ICancelHandler>(events->selected),
-                                [](auto& handler) { handler.OnCancel(); });
     }
 }
 

@@ -91,7 +91,7 @@ struct IMoveHandler {
 // that the world hears only what no element has caught. Of several fingers only one uses the interface.
 //
 // Arrows move the selection, Return submits, Escape cancels; as long as nothing is selected, keys mean
-// nothing here.
+// nothing here. Only what lies open above all else hears Escape in any case.
 class EventSystem {
 public:
     // All that lies at a point and catches the pointer, the topmost first.
@@ -102,6 +102,7 @@ public:
 
     static SceneObject* Selected();
     static void SetSelected(SceneObject* object);
+    static void SetOnTop(SceneObject* object);  // what has opened, until it closes
 
     // Lets nothing through, or everything again. Nests.
     static void SetEnabled(bool enabled);

@@ -17,14 +17,9 @@ void BackKey::OpenPauseMenu() {
 
 void BackKey::Press() {
     ViewManager& views = ViewManager::Instance();
-    if (BaseView* credits = views.GetView(ViewId::CreditsView)) return (void)credits->Back();
-    if (auto* settings = views.GetView<BasicWindow>(ViewId::SettingsView))
-        return settings->CloseWindow(BasicWindowCloseType::Close);
-    for (int32_t id : {ViewId::ForfeitConfirmView, ViewId::SellConfirmView}) {
-        if (auto* question = views.GetView<BasicWindow>(id))
-            return question->CloseWindow(BasicWindowCloseType::No);
-    }
-    for (int32_t id : {ViewId::PauseMenuView, ViewId::BuildingView, ViewId::ThreatReportView}) {
+    if (BaseView* dialog = views.TopDialog()) return (void)dialog->Back();
+    for (int32_t id : {ViewId::FeatureUnlockPopupView, ViewId::PauseMenuView, ViewId::BuildingView,
+                       ViewId::ThreatReportView}) {
         BaseView* view = views.GetView(id);
         if (view && view->Back()) return;
     }

@@ -81,7 +81,8 @@ TEST(ScreenRun, EscapeLeavesTheBooksAndOnlyThenTheGame) {
     StartAfterLessons();
     Player::WaitFor("TitleView");
     Player::Wait(1);
-    for (int32_t book : {ViewId::CodexView, ViewId::HighscoreView, ViewId::AchievementsView}) {
+    for (int32_t book :
+         {ViewId::CodexView, ViewId::HighscoreView, ViewId::AchievementsView, ViewId::RateThisAppView}) {
         ViewManager::Instance().AddView(book);
         Player::Wait(1);
         Player::Type(static_cast<int>(Key::Escape));

@@ -1,4 +1,6 @@
+#include "engine/Application.h"
 #include "engine/core/Texts.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Quality.h"
 #include "engine/ui/Controls.h"
@@ -136,6 +138,31 @@ TEST(SettingsRun, EveryLanguageCanBeChosenAlsoWithoutDetails) {
         EXPECT_EQ(Chosen("Pages/General/Language"), language);
     }
     EXPECT_EQ(Texts::Language(), "FRP");
+}
+
+TEST(SettingsRun, EscapeClosesOnlyWhatLiesOnTop) {
+    Stage stage;
+    OpenSettings();
+    auto escape = [] {
+        Player::Type(static_cast<int>(Key::Escape));
+        Player::Wait(0.6f);
+    };
+    Player::Press("Pages/General/Language/Choice");
+    EXPECT_TRUE(Player::CanPress("Deutsch"));
+    escape();
+    EXPECT_FALSE(Player::CanPress("Deutsch"));
+    for (const char* page : {"Support", "Credits"}) {
+        Turn("About");
+        Player::Press(std::string("Pages/About/Keys/") + page);
+        Player::Wait(0.5f);
+        EXPECT_FALSE(Player::IsOnTop(*Player::Find("SettingsView/Window/Close")));
+        escape();
+        ASSERT_TRUE(Player::Find("SettingsView")) << page;
+        EXPECT_TRUE(Player::IsOnTop(*Player::Find("SettingsView/Window/Close")));
+    }
+    escape();
+    EXPECT_FALSE(Player::Find("SettingsView"));
+    EXPECT_FALSE(Application::IsQuitRequested());
 }
 
 }  // namespace

@@ -1,14 +1,12 @@
 #include "ui/screens/settings/GeneralSettingsControlUI.h"
 
 #include "engine/core/Texts.h"
-#include "engine/platform/Device.h"
-#include "engine/ui/Canvas.h"
 #include "game/Services.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/meta/SettingsDataService.h"
 #include "presentation/effects/VisualEffectPool.h"
-#include "ui/screens/settings/SupportForm.h"
+#include "ui/toolkit/views/BasicWindow.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -139,22 +137,8 @@ void GeneralSettingsControlUI::SetShowWaveEndAchievement(bool value) {
     Service().Save();
 }
 
-// One form at a time. It stays when the settings close.
 void GeneralSettingsControlUI::OnSupportClick() {
-    if (supportFormObject) return;
-    supportFormObject =
-        supportFormTemplate->Instantiate(&ViewManager::Instance().MainUICanvas().GetTransform());
-    Start(FillSupportForm());
-}
-
-Routine GeneralSettingsControlUI::FillSupportForm() {
-    co_await FrameEnd();
-    auto* form = supportFormObject ? supportFormObject->GetInChildren<SupportForm>(true) : nullptr;
-    if (!form) co_return;
-    form->AddHiddenField(SupportForm::Identifier, Device::UniqueIdentifier());
-    form->AddHiddenField(SupportForm::Model, Device::Model());
-    form->AddHiddenField(SupportForm::OperatingSystem, Device::OperatingSystem());
-    form->AddHiddenField(SupportForm::Platform, std::string(NameOf(Device::Platform())));
+    ViewManager::Instance().AddView(ViewId::SupportView, BasicWindowDataIn{});
 }
 
 }  // namespace keepfront

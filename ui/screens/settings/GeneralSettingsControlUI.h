@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/scene/Template.h"
 #include "ui/toolkit/controls/StyledControls.h"
 
 namespace keepfront {
@@ -14,10 +13,8 @@ public:
     Ref<SceneObject> advancedLocHolder;  // the row of the switch for detailed texts
     Ref<StyledToggle> advancedLocToggle, sellConfirmationToggle, waveEndAchievementToggle;
     Ref<StyledSlider> panSpeedSlider, zoomSpeedSlider;
-    Ref<Template> supportFormTemplate;
     FIELDS(languageDropdown, VFXDropdown, qualityDropdown, VFXHolder, advancedLocHolder, advancedLocToggle,
-           sellConfirmationToggle, waveEndAchievementToggle, panSpeedSlider, zoomSpeedSlider,
-           supportFormTemplate)
+           sellConfirmationToggle, waveEndAchievementToggle, panSpeedSlider, zoomSpeedSlider)
     ACTIONS(ChangeLanguage, SetAdvancedLoc, ChangeVFXQuality, ChangeQuality, SetCameraPanSpeed,
             SetCameraZoomSpeed, SetSellConfirmation, SetShowWaveEndAchievement, OnSupportClick)
 
@@ -35,10 +32,6 @@ protected:
     void OnEnable() override;
 
 private:
-    Ref<SceneObject> supportFormObject;
-
-    Routine FillSupportForm();
-
     void SelectLanguage(const std::string& code);
     void InitializeLanguages();
     void UpdateVFXDropdown();

@@ -125,17 +125,15 @@ void TitleScreenView::OpenFeedbackLink() {
 void TitleScreenView::QuitGame() { Application::Quit(); }
 
 void TitleScreenView::OnReturn() {
-    for (int32_t view : {ViewId::CreditsView, ViewId::FeatureUnlockPopupView, ViewId::HighscoreView,
-                         ViewId::AchievementsView}) {
-        if (BaseView* open = ViewManager::Instance().GetView(view)) return (void)open->Back();
+    ViewManager& views = ViewManager::Instance();
+    BaseView* open = views.TopDialog();
+    for (int32_t view : {ViewId::FeatureUnlockPopupView, ViewId::HighscoreView, ViewId::AchievementsView,
+                         ViewId::CodexView}) {
+        if (!open) open = views.GetView(view);
     }
-    for (int32_t view : {ViewId::CodexView, ViewId::SettingsView}) {
-        auto* window = ViewManager::Instance().GetView<BasicWindow>(view);
-        if (!window) continue;
-        TooltipView::OnHideTooltip()();
-        return window->CloseWindow(BasicWindowCloseType::Close);
-    }
-    QuitGame();
+    if (!open) return QuitGame();
+    TooltipView::OnHideTooltip()();
+    open->Back();
 }
 
 }  // namespace keepfront

@@ -23,6 +23,11 @@ void BasicWindow::Bind(Ref<Button>& button, std::string_view name, void (BasicWi
     button->onClick.Add(this, [this, press] { (this->*press)(); });
 }
 
+bool BasicWindow::Back() {
+    noButton ? OnNoButtonPress() : OnCloseButtonPress();
+    return true;
+}
+
 void BasicWindow::CreateWindowDataOut(BasicWindowCloseType closeType) {
     windowDataOut = std::make_shared<BasicWindowDataOut>(closeType);
 }

@@ -38,6 +38,7 @@ public:
     void SetViewData(const ViewData<BasicWindowDataIn>& viewData) override { windowDataIn = viewData; }
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void TransitionOutComplete() override;
+    bool Back() override;  // as if by its own key: No, or else Close
 
     // The one way in which a window closes itself.
     void CloseWindow(BasicWindowCloseType closeType);

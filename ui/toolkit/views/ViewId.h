@@ -14,7 +14,8 @@ public:
            PersistentGameHUDView, CodexView, PauseMenuView, AchievementsView, CreditsView, DebugView,
            RateThisAppView, SettingsView, OnBoardingView, TooltipView, ExpertModeView, ThreatReportView,
            FTUEPopupView, FtueWave1StepHQView, LoadingView, AchievementUnlockPopup, FeatureUnlockMessageView,
-           FeatureUnlockPopupView, ForfeitConfirmView, SellConfirmView, CheatsView, HighscoreView)
+           FeatureUnlockPopupView, ForfeitConfirmView, SellConfirmView, CheatsView, HighscoreView,
+           SupportView)
 #undef VIEW_ID
 };
 

@@ -65,6 +65,14 @@ BaseView* ViewManager::GetView(int32_t viewID) {
     return viewsToRemoveList.Contains(viewID) ? nullptr : OpenView(viewID);
 }
 
+BaseView* ViewManager::TopDialog() {
+    BaseView* top = nullptr;
+    for (auto& [viewID, view] : activeViews) {
+        if (view && view->IsDialog() && IsViewActive(viewID)) top = view;
+    }
+    return top;
+}
+
 int32_t ViewManager::GetViewIdOnLayer(LayerId layerID) {
     BaseView* view = layerCollection[layerID].ActiveView();
     return view ? view->ViewID() : -1;

@@ -51,6 +51,7 @@ public:
     T* GetView(int32_t viewID) {
         return dynamic_cast<T*>(GetView(viewID));
     }
+    BaseView* TopDialog();  // or nothing
     // Will be open as soon as its place is free.
     bool IsViewPending(int32_t viewID) const { return viewsToAddList.Contains(viewID); }
 
