@@ -36,7 +36,7 @@ void Views::Hold(int32_t view, std::any data) { waiting->open[view] = std::move(
 
 void Views::Close(int32_t view) {
     waiting->open.erase(view);
-    if (IsDrawn(view)) ViewManager::Instance().RemoveView(view);
+    if (IsOpen(view)) ViewManager::Instance().RemoveView(view);
 }
 
 bool Views::IsOpen(int32_t view) {

@@ -145,8 +145,9 @@ void UnlockCardUI::ShowDifficulty(int32_t value) {
             Formatted(Texts::Find("UI.RunWaves"), {std::to_string(run->regularWaveCount)}) + "\n" +
             Formatted(Texts::Find(paths < 2 ? "UI.RunOnePath" : "UI.RunPaths"), {std::to_string(paths)}));
     }
-    secondaryField->SetKey("UI.FeatureUnlock_Type_DifficultyLevel", {std::to_string(value)});
-    strokes->SetCount(value + 1, value + 1);
+    int32_t level = value + 1;
+    secondaryField->SetKey("UI.FeatureUnlock_Type_DifficultyLevel", {std::to_string(level)});
+    strokes->SetCount(level, level);
 }
 
 }  // namespace keepfront
