@@ -19,14 +19,15 @@ static bool IsSeen(const Vector3& place, const Camera& camera) {
 }
 
 bool PlacesInSight::Has(const BuildingEntity& building) {
-    constexpr float Waist = 0.6f;
+    constexpr float Waist = 0.6f, Side = 0.4f;
     const Camera* camera = Camera::Main();
     if (!camera) return true;
     return std::ranges::all_of(building.GetFootprint().Tiles(), [&](const GlobalizedTilePos& pos) {
         const TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(pos);
         if (!tile) return false;
-        Vector3 foot = tile->Transform().Position();
-        return IsSeen(foot, *camera) && IsSeen(foot + Up * Waist, *camera);
+        const Vector3 foot = tile->Transform().Position(), aside = camera->GetTransform().Right() * Side;
+        return std::ranges::all_of(std::array{foot, foot - aside, foot + aside, foot + Up * Waist},
+                                   [&](const Vector3& point) { return IsSeen(point, *camera); });
     });
 }
 

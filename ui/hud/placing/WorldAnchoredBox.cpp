@@ -39,19 +39,22 @@ void WorldAnchoredBox::SetVisible(bool value) {
     root->GetObject().SetActive(value);
 }
 
-// There the box just touches the keys along the screen's upper edge.
-float WorldAnchoredBox::HighestPlace() const {
+// Where it would run into the keys along the screen's upper edge, it stands as far below its place as
+// otherwise above.
+float WorldAnchoredBox::HeightFor(float place) const {
     constexpr float KeysAbove = 180;
     const RectTransform& box = *root->GetObject().Get<RectTransform>();
-    Rect screen = parentRectTransform->GetRect();
-    return screen.y + screen.height - KeysAbove - box.AnchoredPosition().y - box.Size().y;
+    const Rect screen = parentRectTransform->GetRect();
+    const float above = box.AnchoredPosition().y, height = box.Size().y;
+    bool hasRoom = place + above + height <= screen.y + screen.height - KeysAbove;
+    return hasRoom || above < 0 ? place : place - 2 * above - height;
 }
 
 void WorldAnchoredBox::OnLateUpdate() {
     if (!isVisible) return;
     worldPosition = Anchor().value_or(worldPosition);
     Vector2 place = UICamera::WorldToRectTransformLocal(*parentRectTransform, worldPosition);
-    rectTransform->SetAnchoredPosition({place.x, std::min(place.y, HighestPlace())});
+    rectTransform->SetAnchoredPosition({place.x, HeightFor(place.y)});
 }
 
 }  // namespace keepfront

@@ -32,7 +32,7 @@ private:
     bool isVisible = false;
     TweenHandle change;
 
-    float HighestPlace() const;
+    float HeightFor(float place) const;
     void Grow(float to, float wait, Easing easing);
 };
 
