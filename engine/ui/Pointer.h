@@ -23,9 +23,12 @@ public:
     int Id() const { return data.pointerId; }
     const Vector2& Position() const { return data.position; }
     bool IsDown() const { return down; }
-    bool IsOverUi() const { return caught || data.pointerEnter; }
+    bool IsOverUi() const { return caught || swallowed || data.pointerEnter; }
     // A press that is over counts until the frame has passed.
-    void Forget() { caught = caught && down; }
+    void Forget() {
+        caught = caught && down;
+        swallowed = swallowed && down;
+    }
     // A finger that comes while another one uses the interface: only its place matters.
     void Ignore() { ignored = true; }
 
@@ -35,10 +38,13 @@ private:
     std::vector<Ref<SceneObject>> entered;  // from the topmost hit up to its root
     std::vector<RaycastHit> hits;
     bool down = false, caught = false, ignored = false;
+    bool swallowed = false;   // a press that nobody hears
+    bool hasPressed = false;  // an element, the last time
 
     void Find();
     void Enter(SceneObject* target);
     void Drag();
+    bool IsStray(SceneObject* hit) const;
     void End(bool clicks);
 };
 

@@ -135,6 +135,26 @@ TEST_F(UiEvents, TheMouseHoversClicksAndScrolls) {
     EXPECT_FALSE(EventSystem::IsPointerOverUi());
 }
 
+// "Continue" closes, and a crate lies where it was.
+TEST_F(UiEvents, ADoubleClickPressesNothingThatHasComeInBetween) {
+    auto clickTwice = [&](float pause) {
+        a->GetObject().SetActive(true);
+        b->GetRectTransform().SetAnchoredPosition({400, 400});
+        Stage::Run(1);
+        return Hears([&] {
+            Click(onA);
+            Frames(3);
+            a->GetObject().SetActive(false);
+            b->GetRectTransform().SetAnchoredPosition({50, 50});
+            Stage::Run(pause);
+            heard.clear();
+            Click(onA);
+        });
+    };
+    EXPECT_EQ(clickTwice(0.05f), "");
+    EXPECT_EQ(clickTwice(0.5f), "B.down B.up B.click ");
+}
+
 TEST_F(UiEvents, APressBelongsToTheInterfaceUntilItEnds) {
     Input::TellMouse(onA);
     Input::TellMouseButton(0, true);

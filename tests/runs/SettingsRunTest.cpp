@@ -30,7 +30,9 @@ static void OpenSettings() {
 static void Turn(const char* page) { Player::Press(std::string("Tabs/") + page); }
 static void Choose(const std::string& row, const char* option) {
     Player::Press(row + "/Choice");
+    Player::Wait(0.3f);
     Player::Press(option);
+    Player::Wait(0.3f);
 }
 static void Slide(const std::string& row, float value) {
     Player::Find(row + "/Slider")->Get<Slider>()->SetValue(value);
