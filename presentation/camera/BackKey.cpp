@@ -18,8 +18,9 @@ void BackKey::OpenPauseMenu() {
 void BackKey::Press() {
     ViewManager& views = ViewManager::Instance();
     if (BaseView* dialog = views.TopDialog()) return (void)dialog->Back();
-    for (int32_t id : {ViewId::FeatureUnlockPopupView, ViewId::PauseMenuView, ViewId::BuildingView,
-                       ViewId::ThreatReportView}) {
+    for (int32_t id :
+         {ViewId::FeatureUnlockPopupView, ViewId::PauseMenuView, ViewId::BuildingView,
+          ViewId::ThreatReportView, ViewId::SpecialRewardView, ViewId::WaveEndView, ViewId::GameOverView}) {
         BaseView* view = views.GetView(id);
         if (view && view->Back()) return;
     }

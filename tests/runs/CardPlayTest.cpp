@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/board/pointer/TileBasementCollider.h"
@@ -162,6 +163,28 @@ TEST_F(CardPlay, ATapBuildsOnlyWhereThePlayerHasChosen) {
         ZoneManager::Instance()->onBuildingDownCallback(*player.Game().preview);
         Drop();
         EXPECT_EQ(Buildings(), before + built);
+    }
+}
+
+// The second click may come before the traces of the first one are gone.
+TEST_F(CardPlay, ADoubleClickBuildsOnAnyFreeTile) {
+    for (int pause = 3; pause < 9; pause++) {
+        cards.AddBlueprint("BPCB01");
+        hand->SelectBlueprint(*cards.Blueprints().begin()->second, false);
+        stage.Frames(5);
+        TileBasement* tile = TileAt(player.BestPlaces(card->data.GetBuildingData()).front());
+        ASSERT_FALSE(tile->entityPreview);
+        Input::TellMouse(Vector2(Camera::Main()->WorldToScreen(tile->Transform().Position())));
+        stage.Frames(3);
+        for (int frames : {pause, 6}) {
+            Input::TellMouseButton(0, true);
+            if (pause % 2) stage.Frames(1);  // a short click begins and ends within one
+            Input::TellMouseButton(0, false);
+            stage.Frames(frames);
+        }
+        EXPECT_TRUE(tile->entity) << pause;
+        EXPECT_FALSE(IsPlacing()) << pause;
+        currencies.Set(CurrencyType::Supply, 500);
     }
 }
 

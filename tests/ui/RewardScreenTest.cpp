@@ -13,6 +13,7 @@
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/Skill.h"
+#include "presentation/camera/BackKey.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "tools/RunPlayer.h"
@@ -121,6 +122,28 @@ TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackFitsWhereItCanBe
     yetMore.RevertEffects();
 }
 
+TEST_F(RewardScreen, EscapeLeavesTheListsAndTheBoard_AndThenPauses) {
+    OpenWaveEnd(4);
+    Player::WaitFor("WaveEndView/Content/Continue", 3);
+    Player::Wait(0.3f);
+    Player::Press("Recap/Buildings");
+    Player::Wait(0.3f);
+    EXPECT_TRUE(Player::Find("Recap/Details"));
+    BackKey::Press();
+    EXPECT_FALSE(Player::Find("Recap/Details"));
+
+    GoOnToTheCrates();
+    Player::Press("WaveEndView/Peek");
+    Player::Wait(0.4f);
+    BackKey::Press();
+    Player::Wait(0.4f);
+    EXPECT_FALSE(views.IsViewActive(ViewId::PauseMenuView));
+    BackKey::Press();
+    EXPECT_TRUE(views.IsViewActive(ViewId::PauseMenuView));
+    BackKey::Press();
+    EXPECT_FALSE(views.IsViewActive(ViewId::PauseMenuView));
+}
+
 TEST_F(RewardScreen, ADoctrineExplainsItsKeywordsAtItsMedal) {
     const auto told = [&](const char* doctrine) {
         auto* item = Template::Load("waveend/CrateItem")
@@ -152,7 +175,7 @@ TEST_F(RewardScreen, ASpecialRewardLetsThePlayerLookAtTheBoardBeforeHeTakesIt) {
     Player::Wait(0.4f);
     EXPECT_FALSE(isFrozen);
     EXPECT_THROW(Player::Press("Card_2/Box"), std::exception) << "it isn't there as long as he looks";
-    Player::Press("SpecialRewardView/Peek");
+    BackKey::Press();
     Player::Wait(0.4f);
     EXPECT_TRUE(isFrozen);
 

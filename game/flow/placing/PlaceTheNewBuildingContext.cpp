@@ -62,6 +62,7 @@ void PlaceTheNewBuildingContext::Bind() {
         isPlaceChosen = true;
     });
     Board().onTileBasementHoverInCallback.Add(this, [this](TileBasement& tile) {
+        leaving.Stop();
         if (isBuildingBeingDragged && !RunningGame::Get().isPointerOverUI()) Show(tile);
     });
     Board().onTileBasementHoverOutCallback.Add(this, [this](TileBasement& tile) {

@@ -43,6 +43,7 @@ public:
 
     void SetViewData(const ViewData<GameOverViewDataIn>& viewData) override { data = viewData; }
     void Initialize(ViewActionComplete onInitializationComplete) override;
+    bool Back() override { return Get<BoardPeek>()->Back() || waveRecapUI->Back(); }
 
     void OpenThreatReport();
     void OnContinueButtonPress();

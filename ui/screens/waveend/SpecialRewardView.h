@@ -25,6 +25,7 @@ public:
     void SetViewData(const ViewData<SpecialRewardViewData>& viewData) override { data = viewData; }
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void TransitionOut(ViewActionComplete onOutComplete) override;
+    bool Back() override { return peek->Back(); }
     void EnableCards(bool isSeen) { bundleContainer->GetObject().SetActive(isSeen); }
 
 private:

@@ -11,6 +11,7 @@
 #include "game/rules/CurrenciesService.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/controls/KeyReach.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -146,6 +147,15 @@ Routine WaveEndView::ShowReinforcement() {
     reinforcement->Show();
     if (auto& tell = data.WaveEndSummaryData.OnWaveEndConfirmed) tell();
     if (presenter->Kit().Cards.empty()) presenter->OnCardPick(0);
+}
+
+// The key of the pause stands here itself, since the round has ended.
+bool WaveEndView::Back() {
+    if (peek->Back() || waveRecapUI->Back()) return true;
+    auto* pause = settingsObject->Get<StyledButton>();
+    bool isPausing = KeyReach::Has(*pause);
+    if (isPausing) pause->OnSubmit();
+    return isPausing;
 }
 
 // -- the reward is taken ------------------------------------------------------------------------

@@ -42,6 +42,7 @@ public:
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void TransitionIn() override;
     void TransitionOut(ViewActionComplete onOutComplete) override;
+    bool Back() override;
 
     WaveEndState CurrentState() const { return currentState; }
 

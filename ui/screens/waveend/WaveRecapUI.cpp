@@ -97,6 +97,12 @@ void WaveRecapUI::CloseDetails() {
     ShowWaveRecap();
 }
 
+bool WaveRecapUI::Back() {
+    bool isListOpen = waveRecapDetailsCanvas->IsActive();
+    if (isListOpen) CloseDetails();
+    return isListOpen;
+}
+
 void WaveRecapUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
     if (message == GameViewEvent::CancelTooltip) waveScoreTooltip->Hide();
 }

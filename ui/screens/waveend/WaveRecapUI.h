@@ -37,6 +37,7 @@ public:
 
     void ShowSection(int32_t section);
     void CloseDetails();
+    bool Back();  // from a list to the numbers
     void ShowTooltip() { waveScoreTooltip->Show(); }
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;

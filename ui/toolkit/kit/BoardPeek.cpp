@@ -37,6 +37,12 @@ void BoardPeek::Peek(bool isPeeking) {
     FadeTo(isPeeking ? 0 : 1);
 }
 
+bool BoardPeek::Back() {
+    if (!peekToggle->IsOn() || !KeyReach::Has(*peekToggle)) return false;
+    peekToggle->SetIsOn(false);
+    return true;
+}
+
 void BoardPeek::FadeTo(float weight) {
     fading.Kill();
     fading = Tween::Value(this, veil->Alpha(), weight, fadeDuration,

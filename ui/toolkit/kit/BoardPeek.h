@@ -18,6 +18,7 @@ public:
     FIELDS(peekToggle, veil, content, fadeDuration, answersSpace, onPeek)
 
     void FadeTo(float weight);  // the veil and the screen on it
+    bool Back();                // to the screen, if it had stepped aside
 
 protected:
     void OnWake() override;
