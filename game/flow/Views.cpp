@@ -36,7 +36,9 @@ void Views::Hold(int32_t view, std::any data) { waiting->open[view] = std::move(
 
 void Views::Close(int32_t view) {
     waiting->open.erase(view);
-    if (IsOpen(view)) ViewManager::Instance().RemoveView(view);
+    if (!IsDrawn(view)) return;
+    ViewManager& views = ViewManager::Instance();
+    if (views.IsViewActive(view) || views.IsViewPending(view)) views.RemoveView(view);
 }
 
 bool Views::IsOpen(int32_t view) {

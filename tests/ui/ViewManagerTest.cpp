@@ -113,6 +113,12 @@ TEST_F(Views, ComeInTheEndWhereverOthersAreLeaving) {
     EXPECT_TRUE(IsOpen("C"));
     EXPECT_FALSE(views->IsViewPending(TextHash("B")));
     EXPECT_EQ(views->GetViewNameOnLayer(LayerId::Menu), "C");
+
+    SlowView& c = Get("C");
+    Add("B");
+    views->RemoveView(TextHash("B"));
+    c.leave();
+    EXPECT_EQ(views->GetViewNameOnLayer(LayerId::Menu), "") << "who is sent away while he waits doesn't come";
 }
 
 TEST_F(Views, AreKeptUnlessForcedOut) {

@@ -20,6 +20,11 @@ bool ViewManager::ViewCanBeRemoved(int32_t viewID) {
 }
 
 void ViewManager::RemoveView(int32_t viewID, std::function<void()> completeCallback, bool forceRemove) {
+    if (auto* addition = viewsToAddList.Find(viewID); addition && addition->isWaiting) {  // it won't come
+        viewsToAddList.Remove(viewID);
+        if (completeCallback) completeCallback();
+        return;
+    }
     BaseView* view = OpenView(viewID);
     auto* kept = persistentViews.Find(viewID);
     bool isPutAway = !view && kept && *kept;
