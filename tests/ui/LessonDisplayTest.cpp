@@ -125,7 +125,10 @@ TEST_F(LessonDisplay, AMessageForOthersGoesByAPressAnywhere) {
     ViewManager::Instance().AddView(
         ViewId::OnBoardingView,
         OnBoardingViewData{OnBoardingMessagetype::ThreatReport, [&] { isRead = true; }});
+    Player::Wait(0.1f);
+    Player::Press("OnBoardingView/Blocker");
     Player::Wait(0.5f);
+    EXPECT_FALSE(isRead) << "by a press that was meant for what lay there before";
     Player::Press("OnBoardingView/Blocker");
     Player::Wait(0.5f);
     EXPECT_TRUE(isRead);

@@ -1,5 +1,6 @@
 #include "ui/screens/lessons/OnBoardingView.h"
 
+#include "engine/core/Time.h"
 #include "game/Services.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/flow/GameRoundService.h"
@@ -16,7 +17,10 @@ void OnBoardingView::Initialize(ViewActionComplete) {
     message = messages[static_cast<size_t>(data.type)];
     message->SetActive(true);
     message->CloseButton->onClick.Add(this, [this] { Dismiss(); });
-    blocker->onClick.Add(this, [this] { Dismiss(); });
+    blocker->onClick.Add(this, [this] {
+        if (Time::RealNow() - opened >= Deaf) Dismiss();
+    });
+    opened = Time::RealNow();
     if (data.type != OnBoardingMessagetype::Intro) return;
     hq = Services::GameRoundService().hq;
     if (hq) hq->SetSelected(true);

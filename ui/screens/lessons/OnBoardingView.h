@@ -22,9 +22,13 @@ public:
     void CloseView();
 
 private:
+    // For these seconds: a press that was meant for what lay there before doesn't end a message unread.
+    static constexpr double Deaf = 0.4;
+
     OnBoardingViewData data;
     Ref<DialogUI> message;
     Ref<BuildingEntity> hq;  // that the introduction shows
+    double opened = 0;
 
     void Dismiss();
 };
