@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/ui/Plate.h"
 #include "game/Services.h"
 #include "game/board/TileBasement.h"
@@ -79,6 +80,9 @@ TEST_F(BuildingPanel, ExplainsAnUpgradeThenBuysIt) {
     stage.Run(0.5f);
     Press(panel, 0, 1);
     EXPECT_TRUE(panel.buildingDescriptionGO->IsActive()) << "a second press lets go of it";
+    Press(panel, 0, 1);
+    Open(tower);
+    EXPECT_TRUE(panel.buildingDescriptionGO->IsActive()) << "and so does a tap on the building";
 
     Press(panel, 0, 1);
     Have(100);
@@ -116,12 +120,23 @@ TEST_F(BuildingPanel, RefusesWhatIsTooDear) {
     std::vector<CurrencyType> missed;
     CurrencyBar::OnTryBuyingWithLowResource().Add([&](CurrencyType type) { missed.push_back(type); });
     PointerEventData tap;
+    MouseCursorManager::Instance()->cursorBlock = "no";
+    Item(panel, 0, 0).Get<RequestCursorChange>()->OnPointerEnter(tap);
+    EXPECT_EQ(Input::PointerPicture(), "no");
     Item(panel, 0, 0).resourcesTooLow->OnPointerClick(tap);
     EXPECT_EQ(missed, std::vector{CurrencyType::Supply});
     Services::CurrenciesService().Add(CurrencySpace::Live, CurrencyType::Supply, 1000);
     EXPECT_TRUE(Lamp(panel).GetObject().IsActive()) << "income is noticed";
+    EXPECT_NE(Input::PointerPicture(), "no");
     Item(panel, 0, 0).resourcesTooLow->OnPointerClick(tap);
     EXPECT_EQ(missed.size(), 1u);
+
+    Have(0);
+    panel.upgradePathSection->UpdateUpgradeLevels();
+    EXPECT_EQ(Input::PointerPicture(), "no");
+    panel.CloseView();
+    stage.Frames(3);
+    EXPECT_NE(Input::PointerPicture(), "no") << "nothing is refused any more";
 }
 
 TEST_F(BuildingPanel, ShowsWhatEachKindOfBuildingHas) {

@@ -1,7 +1,6 @@
 #include "ui/hud/BlueprintCardUI.h"
 
 #include "engine/core/Colors.h"
-#include "game/board/pointer/MouseCursorManager.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "ui/hud/HudFrame.h"
@@ -45,6 +44,7 @@ void BlueprintCardUI::Refresh() {
     countValue->SetText(fmt::format("×{}", card->Count()));
     countRoot->SetActive(card->Count() > 1);
     toggle->SetInteractable(isPlayable);
+    Get<RequestCursorChange>()->SetCursor(isPlayable ? CursorType::Arrow : CursorType::Block);
     background->SetLook(isPlayable ? "card" : "off");
     depths->SetActive(isPlayable);
     float light = isPlayable ? 1 : 0.55f;
@@ -65,15 +65,11 @@ void BlueprintCardUI::OnToggleValueChanged(bool active) {
     }
 }
 
-void BlueprintCardUI::OnPointerEnter(PointerEventData& data) {
-    blueprintAnimation->OnPointerEnter(data);
-    MouseCursorManager::Instance()->SetCursor(IsPlayable() ? CursorType::Arrow : CursorType::Block);
-}
+void BlueprintCardUI::OnPointerEnter(PointerEventData& data) { blueprintAnimation->OnPointerEnter(data); }
 
 // Dragged out of the hand, it is on its way to the board.
 void BlueprintCardUI::OnPointerExit(PointerEventData& data) {
     blueprintAnimation->OnPointerExit(data);
-    MouseCursorManager::Instance()->SetCursor(CursorType::Default);
     if (!std::exchange(isDragging, false) || !IsPlayable()) return;
     isDragging = true;
     toggle->SetIsOn(true);

@@ -5,6 +5,7 @@
 #include "engine/ui/Plate.h"
 #include "game/rewards/BlueprintCard.h"
 #include "ui/hud/BlueprintAnimation.h"
+#include "ui/hud/RequestCursorChange.h"
 #include "ui/hud/ResourcesTooLow.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"

@@ -34,7 +34,7 @@ void BuildingView::OnWake() {
     peekUIToggle->onValueChanged.Add(this, [this](bool isOn) { Peek(isOn); });
     activeModButton->onClick.Add(this, [this] {
         bool isOpen = activeModSection->GetObject().IsSelfActive();
-        upgradePathSection->Unselect();
+        upgradePathSection->LetGo();
         Tell(isOpen ? Told::Description : Told::Mods);
     });
     upgradePathSection->OnSelectionChanged.Add(
@@ -43,6 +43,7 @@ void BuildingView::OnWake() {
         Tell(Told::Description);
         UpdateData();
     });
+    Texts::OnLanguageChange().Add(this, [this] { UpdateData(); });
 }
 
 // The hand and the button that sends the wave make room.

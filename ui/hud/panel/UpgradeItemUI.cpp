@@ -1,7 +1,6 @@
 #include "ui/hud/panel/UpgradeItemUI.h"
 
 #include "engine/core/Colors.h"
-#include "game/board/pointer/MouseCursorManager.h"
 #include "game/data/Database.h"
 #include "game/data/settings/CurrencySettingsData.h"
 #include "ui/toolkit/cards/ContentPictures.h"
@@ -43,7 +42,7 @@ static std::string PriceOf(const BuildingUpgradeItemData& item) {
 
 void UpgradeItemUI::ShowState(const BuildingUpgradeItemData& item) {
     UpgradeItemState state = item.upgradeState;
-    isTooDear = state == NotEnoughCurrency;
+    const bool isTooDear = state == NotEnoughCurrency;
     if (state == Purchased) {
         feedback->SetRest("on", *NamedColor("ink"));
     } else if (state == Unlocked || isTooDear) {
@@ -56,18 +55,11 @@ void UpgradeItemUI::ShowState(const BuildingUpgradeItemData& item) {
     if (hasPrice) costTMP->SetText(PriceOf(item));
     lockGO->SetActive(state == Locked);
     resourcesTooLow->SetActive(isTooDear);
+    Get<RequestCursorChange>()->SetCursor(isTooDear ? CursorType::Block : CursorType::Arrow);
 }
 
 void UpgradeItemUI::SetSelected(bool isSelected) {
     plate->SetRing(isSelected ? *NamedColor("lamp") : Color{1, 1, 1, 0});
-}
-
-void UpgradeItemUI::OnPointerEnter(PointerEventData&) {
-    MouseCursorManager::Instance()->SetCursor(isTooDear ? CursorType::Block : CursorType::Arrow);
-}
-
-void UpgradeItemUI::OnPointerExit(PointerEventData&) {
-    MouseCursorManager::Instance()->SetCursor(CursorType::Default);
 }
 
 }  // namespace keepfront

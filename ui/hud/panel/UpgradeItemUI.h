@@ -4,6 +4,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "game/data/fighters/BuildingUpgradeItemData.h"
+#include "ui/hud/RequestCursorChange.h"
 #include "ui/hud/ResourcesTooLow.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/kit/PlateFeedback.h"
@@ -11,7 +12,7 @@
 namespace keepfront {
 
 // One option of a building's upgrades: what it is called, what it costs, and whether it can be had.
-class UpgradeItemUI : public UiBehaviour, public IPointerEnterHandler, public IPointerExitHandler {
+class UpgradeItemUI : public UiBehaviour {
 public:
     Ref<StyledButton> button;
     Ref<PlateFeedback> feedback;
@@ -31,15 +32,11 @@ public:
     void UpdateData(const BuildingUpgradeItemData* item);  // none: there is nothing to see
     void SetSelected(bool isSelected);
 
-    void OnPointerEnter(PointerEventData& data) override;
-    void OnPointerExit(PointerEventData& data) override;
-
 protected:
     void OnWake() override;
 
 private:
     int32_t levelIndex = 0, itemIndex = 0;  // 0 to 2; 0 is A, 1 is B
-    bool isTooDear = false;
 
     void ShowState(const BuildingUpgradeItemData& item);
 };

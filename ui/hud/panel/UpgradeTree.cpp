@@ -27,8 +27,9 @@ void UpgradeTree::OnUpdate() {
     sinceChoice += std::min(Time::RealDelta(), LongestFrame);
 }
 
+// Whoever taps the building again begins anew, too.
 void UpgradeTree::Show(BuildingEntity* newBuilding) {
-    if (newBuilding != building) Unselect();
+    Unselect();
     building = newBuilding;
 }
 
@@ -82,9 +83,7 @@ void UpgradeTree::OnClickUpgradeButton(UpgradeItemUI& item) {
     if (isSame && sinceChoice < DoubleClick && !data.IsPurchased()) return OnClickConfirmButton();
     if (upgradeItemUI && data.upgradeState == UpgradeItemState::Unlocked)
         FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingUpgradeClosed);
-    Unselect();
-    building->EnableWeaponsRangeDisplay(true, false);
-    building->OnBuildingSelected(true);
+    LetGo();
     if (!isSame) {
         upgradeItemUI = &item;
         sinceChoice = 0;
@@ -96,6 +95,13 @@ void UpgradeTree::OnClickUpgradeButton(UpgradeItemUI& item) {
     }
     ExplainLock();
     OnSelectionChanged(!isSame);
+}
+
+void UpgradeTree::LetGo() {
+    Unselect();
+    if (!building) return;
+    building->EnableWeaponsRangeDisplay(true, false);
+    building->OnBuildingSelected(true);
 }
 
 void UpgradeTree::Unselect() {

@@ -32,7 +32,7 @@ public:
 
     void Show(BuildingEntity* building);
     void UpdateUpgradeLevels();
-    void Unselect();
+    void LetGo();  // no option is chosen, and the board shows what the building itself reaches
     bool IsForSale() const { return upgradeTooltip->IsForSale(); }  // the lamp burns for it
 
 protected:
@@ -45,6 +45,7 @@ private:
     bool isInspected = false;
     float sinceChoice = 0;  // real time
 
+    void Unselect();
     BuildingUpgradeItemData* Selected() const;
     bool HasTree() const;
     void OnClickUpgradeButton(UpgradeItemUI& item);

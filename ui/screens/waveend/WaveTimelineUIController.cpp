@@ -118,10 +118,9 @@ void WaveTimelineUIController::InitializeWaveMarks(int32_t roundIndex, int32_t n
 }
 
 void WaveTimelineUIController::UpdateWaveCountText(int32_t currentWave, int32_t maxWave) {
+    if (Services::GameRoundService().isEndlessMode) return waveCountText->SetKey(endlessTitle.key);
     waveCountText->SetText(
-        Services::GameRoundService().isEndlessMode
-            ? endlessTitle.Text()
-            : fmt::format("{}<size=75%><color=#A9B1D0>/{}</color></size>", currentWave, maxWave));
+        fmt::format("{}<size=75%><color=#A9B1D0>/{}</color></size>", currentWave, maxWave));
 }
 
 WaveMark* WaveTimelineUIController::FindMark(int32_t wave) const {
