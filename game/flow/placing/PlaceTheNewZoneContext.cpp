@@ -147,11 +147,18 @@ void PlaceTheNewZoneContext::OnZoneBasementHoverIn(ZoneBasement& cell) {
     MessageRelay::Dispatch(OnZoneCanBePlacedChange, {CanBePlacedHere()});
 }
 
-// The player sees what he was dealt, and where it could lie.
+// The player sees what he was dealt, and where it could lie: best where it fits as it is.
 void PlaceTheNewZoneContext::ShowSomewhere() {
-    Board().GetEnableZoneBasement([this](ZoneBasement& cell) {
-        if (!lastZoneBasement && cell.collider->collider->IsEnabled()) OnZoneBasementHoverIn(cell);
+    ZoneBasement *open = nullptr, *fitting = nullptr;
+    Board().GetEnableZoneBasement([&](ZoneBasement& cell) {
+        if (fitting || !cell.collider->collider->IsEnabled()) return;
+        if (!open) open = &cell;
+        bool isDangerous;
+        cell.AddZonePreview(*TypedDataIn->ZoneToPlace);
+        if (cell.isPreviewPlacementValid(isDangerous)) fitting = &cell;
+        cell.RemoveZonePreview();
     });
+    if (open) OnZoneBasementHoverIn(fitting ? *fitting : *open);
 }
 
 void PlaceTheNewZoneContext::RotateToRight() {

@@ -42,7 +42,8 @@ void HintUI::Initialize(const std::string& characterID) {
     allyImage->SetSprite(
         ContentPictures::Soldier(*FactionData::ResourceLoad(Round().currentFactionType), allySpriteName));
     titleLabel->SetKey(titleLocString.key, {foe.characterNameLocString.key});
-    descriptionLabel->SetKey(foe.characterHintLocString.key);
+    descriptionLabel->SetKey("UI.FoeAndAdvice",
+                             {foe.characterDescriptionLocString.key, foe.characterHintLocString.key});
     foeUI->Initialize(characterID, 1, nullptr, true, true);
     ShowMessage();
 }
