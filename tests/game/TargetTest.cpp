@@ -106,8 +106,7 @@ TEST_F(Weapons, SeeAndHitSomeBetterThanOthers) {
     }
 }
 
-// Also where the road leads straight away from the launcher.
-TEST_F(Weapons, LayMinesAsStrongAsTheirShots) {
+TEST_F(Weapons, LayMinesOnARoadThatLeadsStraightAway) {
     PoolManager::CreatePool<BulletEntity>(0, "shots/Mine", BulletPoolDataId::C2Mine, nullptr);
     Weapon& launcher = Place(WeaponData::ResourceLoad("C2_mine_launcher"), {0, -9});
     Apply("dmg+100%", *launcher.parent);
@@ -115,7 +114,7 @@ TEST_F(Weapons, LayMinesAsStrongAsTheirShots) {
     manager.StartTheEntityUpdater();
     for (int i = 0; i < 20 && victim.hp == victim.MaxHp(); i++) stage.Run(0.5f);
     const float damage = launcher.weaponData->GetBulletData().areaOfEffectData.damage;
-    EXPECT_EQ(victim.hp, victim.MaxHp() - 2 * damage);
+    EXPECT_EQ(victim.hp, victim.MaxHp() - damage) << "what strengthens shots doesn't reach mines";
 }
 
 TEST_F(Weapons, ReachWhatTheSumOfFractionsPromises) {

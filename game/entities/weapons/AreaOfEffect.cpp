@@ -55,11 +55,6 @@ void AreaOfEffect::CopyDataFrom(const AreaOfEffect& other) {
     dataInitialized = true;
 }
 
-void AreaOfEffect::TakeValuesOf(const AreaOfEffect* dummy, const AreaOfEffectData& plain) {
-    bool isStillItsOwn = dummy && dummy->data == &plain;  // and not in other hands
-    isStillItsOwn ? CopyDataFrom(*dummy) : SetData(plain);
-}
-
 void AreaOfEffect::SetCopyCount(int32_t count) {
     damage.rawModifier += (damage.baseValue + damage.rawModifier) * static_cast<float>(count - 1);
 }

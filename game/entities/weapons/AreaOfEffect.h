@@ -32,8 +32,6 @@ public:
                          std::optional<TargetTransform> targetTransform);
     void SetData(const AreaOfEffectData& data);  // or the values of another one
     void CopyDataFrom(const AreaOfEffect& other);
-    // Those of a weapon's dummy, as effects have made them, or the plain ones when the weapon is gone.
-    void TakeValuesOf(const AreaOfEffect* dummy, const AreaOfEffectData& data);
     void SetCopyCount(int32_t count);  // for how many shots it stands
     void InitializeAndProcessEffect();
     float GetActualDamage();

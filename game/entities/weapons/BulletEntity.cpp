@@ -131,7 +131,12 @@ void BulletEntity::SpawnAreaOfEffect() {
         aoe = &area;
         area.SetSourceEntity(*this, targetedEntity, targetTransform);
         area.SetParent(this);
-        area.TakeValuesOf(dummyAoe, data);
+        // The weapon may be gone by now, and its dummy in other hands.
+        if (dummyAoe && dummyAoe->data == &data) {
+            area.CopyDataFrom(*dummyAoe);
+        } else {
+            area.SetData(data);
+        }
         area.SetCopyCount(copyCount);
     });
 }

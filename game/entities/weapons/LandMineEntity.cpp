@@ -24,7 +24,6 @@ void LandMineSpawner::SpawnTheLandMine() {
 void LandMineEntity::SetData(const BulletEntity& bullet) {
     entityType = bullet.GetEntityType();
     areaOfEffectData = &bullet.bulletData->areaOfEffectData;
-    dummyAoe = bullet.dummyAoe;
     IsPinnedTrigger = bullet.isPinnedTrigger;
     PinnedSpeedModifier = bullet.pinnedSpeedModifier;
     PinnedTimeLength = bullet.pinnedTimeLength;
@@ -66,7 +65,8 @@ void LandMineEntity::SpawnAreaOfEffect(CharacterEntity& victim) {
     TargetTransform under(victim.GetTransform());
     AreaOfEffect::Burst(*this, areaOfEffectData->aoEPoolDataId, [this, under](AreaOfEffect& area) {
         area.SetSourceEntity(*this, nullptr, under);
-        area.TakeValuesOf(dummyAoe, *areaOfEffectData);
+        area.SetData(
+            *areaOfEffectData);  // a mine is as strong as any other, whatever its launcher has become
     });
 }
 

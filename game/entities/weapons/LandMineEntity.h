@@ -7,7 +7,6 @@
 
 namespace keepfront {
 
-class AreaOfEffect;
 class BulletEntity;
 class CharacterEntity;
 
@@ -34,7 +33,6 @@ public:
 private:
     std::string entityType;
     const AreaOfEffectData* areaOfEffectData = nullptr;
-    Ref<AreaOfEffect> dummyAoe;  // of its weapon
 
     Routine Activate();
     CharacterEntity* FindVictim() const;
