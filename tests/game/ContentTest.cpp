@@ -2,6 +2,7 @@
 #include "engine/core/Texts.h"
 #include "engine/render/Texture.h"
 #include "game/data/ContentCheck.h"
+#include "game/data/Database.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/player/FactionData.h"
@@ -10,6 +11,7 @@
 #include "tests/Stage.h"
 
 #include <gmock/gmock.h>
+#include <regex>
 
 namespace keepfront {
 
@@ -47,6 +49,22 @@ TEST(Content, CharactersCanBeMadeUpToBeShown) {
     shown->defaultUpgrade.effects.push_back(std::make_shared<GameEffectData>());
     CharacterData::DataValidation(*shown);
     EXPECT_THAT(stage.errors, testing::IsEmpty());
+}
+
+TEST(Content, FoesHaveTheHealthThatTheirDescriptionsTell) {
+    Stage stage;
+    for (const std::string& language : Texts::Languages()) {
+        Texts::SetLanguage(language);
+        for (const CharacterData* foe : Database::All<CharacterData>()) {
+            std::string text = foe->characterDescriptionLocString.Text();
+            for (std::smatch number; std::regex_search(text, number, std::regex("[0-9]{3,}"));
+                 text = number.suffix()) {
+                float told = std::stof(number.str());
+                EXPECT_TRUE(told == foe->health || told == foe->shield)
+                    << language << " " << foe->name << ": " << told;
+            }
+        }
+    }
 }
 
 TEST(Content, LanguagesAreListedUntilSomebodyDecides) {
