@@ -125,6 +125,7 @@ void TextBlock::Add(std::string_view text, const Manner& manner) {
     if (text.empty()) return;
     TextLine shaped = manner.font->Shape(text);
     float pen = 0;
+    char32_t before = ' ';
     for (const PlacedLetter& one : shaped.letters) {
         size_t at = one.text;
         char32_t letter = NextLetter(text, at), next = 0;
@@ -140,7 +141,9 @@ void TextBlock::Add(std::string_view text, const Manner& manner) {
                   .color = manner.color,
                   .isSpace = letter == ' '};
         bool signs = (IsSign(letter) || IsSign(next)) && next && !BeginsNoLine(next) && !EndsNoLine(letter);
-        item.mayBreak = !manner.isWhole && (item.isSpace || letter == '-' || signs);
+        bool isGap = item.isSpace && !BeginsNoLine(next);
+        bool isHyphen = std::exchange(before, letter) != ' ' && letter == '-';  // and no minus
+        item.mayBreak = !manner.isWhole && (isGap || isHyphen || signs);
         items.push_back(item);
         pen += one.advance;
     }

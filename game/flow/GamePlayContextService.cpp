@@ -179,6 +179,7 @@ void GamePlayContextService::LeaveRun(bool isRetry) {
     PlayerEntity::RemoveInstance();
 
     RunDisplay& display = RunDisplay::Instance();
+    display.onRunLeft();
     display.onShowUpgrades(false);
     display.resetDoctrinesContainer();
     display.restartThreatLevelWarnings();

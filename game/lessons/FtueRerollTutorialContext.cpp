@@ -26,7 +26,7 @@ Routine FtueRerollTutorialContext::ExecuteCode() {
     RandomService::SetSeedByType(RandomType::Bundle, rerollBundleState);
     if (!Save().ZonePlaced) co_await RerollTutorial();
     co_await GetReady();
-    co_await ReinforcementSection();
+    co_await TakeACrate();
     Save().FTUEProgress = FtueProgressType::InProgress;
 }
 
@@ -75,13 +75,6 @@ Routine FtueRerollTutorialContext::RerollTutorial() {
     co_await std::move(placing);
     FreezeCamera(false);
     Show(REROLL);
-}
-
-Routine FtueRerollTutorialContext::ReinforcementSection() {
-    while (!IsReinforcementShown()) co_await FrameEnd{};
-    co_await RealSeconds(0.5f);
-    co_await ShowBubble("FtueWave4AdditionalReinforcementBubble");
-    co_await TakeACrate();
 }
 
 }  // namespace keepfront

@@ -18,7 +18,6 @@ private:
     bool rerollStarted = false, rerollPressed = false;
 
     Routine RerollTutorial();
-    Routine ReinforcementSection();
 };
 
 }  // namespace keepfront

@@ -36,7 +36,7 @@ Routine FtueWave2Context::ExecuteCode() {
     Apply("FtueUpgradeTutorial");
     co_await UpgradeTutorial();
     Revert("FtueForceThreat");
-    co_await TakeACrate();
+    co_await TakeADoctrine();
 }
 
 void FtueWave2Context::FtueStop() {
@@ -68,6 +68,14 @@ Routine FtueWave2Context::ZoneTutorial() {
     Routine placing = PlaceTheZone({"FTUE_Wave02_Step02_ZoneSelection", "FTUE_Wave02_Step03_ZoneRotate",
                                     "FTUE_Wave02_Step04_ZoneConfirm"});
     co_await std::move(placing);
+}
+
+// The first crates that hold some.
+Routine FtueWave2Context::TakeADoctrine() {
+    while (!IsReinforcementShown()) co_await FrameEnd{};
+    co_await RealSeconds(0.5f);
+    co_await ShowBubble("FtueWave4AdditionalReinforcementBubble");
+    co_await TakeACrate();
 }
 
 // -- the upgrade -----------------------------------------------------------------------------------------

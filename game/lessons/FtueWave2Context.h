@@ -22,6 +22,7 @@ private:
     Routine UpgradeTutorial();
     Routine SelectTheHeadquarters();
     Routine BuyAnUpgrade();
+    Routine TakeADoctrine();
 };
 
 }  // namespace keepfront

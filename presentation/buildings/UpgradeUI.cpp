@@ -63,12 +63,13 @@ void UpgradeUI::NotifyUpgradeState() {
 
 void UpgradeUI::UpgradeState() {
     const BuildingEntity& building = *buildingEntity;
-    if (building.isFullyUpgraded) {
-        cell = Vector2(FULL_UPGRADE_INDEX);
-    } else {
-        cell = {building.currentUpgradeLevel, !building.isUpgradableAndHasResources ? NotPayable
-                                              : building.isFullyUpgradable          ? YELLOW_UPGRADE_INDEX
-                                                                                    : NextPayable};
+    bool isPayable = building.isUpgradableAndHasResources;
+    if (!building.isFullyUpgraded) {
+        cell = {building.currentUpgradeLevel, !isPayable                   ? NotPayable
+                                              : building.isFullyUpgradable ? YELLOW_UPGRADE_INDEX
+                                                                           : NextPayable};
+    } else {  // it may still lack the other half of a lower level
+        cell = {FULL_UPGRADE_INDEX, isPayable ? NextPayable : FULL_UPGRADE_INDEX};
     }
 }
 

@@ -5,6 +5,7 @@
 #include "game/board/ZoneManager.h"
 #include "game/board/paths/PathsManager.h"
 #include "game/data/signals/GameplayMessages.h"
+#include "game/flow/run/RunDisplay.h"
 
 namespace keepfront {
 
@@ -17,11 +18,16 @@ void SwarmArrows::OnWake() {
     ZoneManager& board = *ZoneManager::Instance();
     board.onZonePlacementPhaseBegin.Add(this, [this] { GetObject().SetActive(false); });
     board.onZonePlacementPhaseEnd.Add(this, [this] { GetObject().SetActive(true); });
+    RunDisplay::Instance().onRunLeft.Add(this, [this] { Clear(); });
+}
+
+void SwarmArrows::Clear() {
+    for (Transform* old : GetTransform().Children()) Destroy(&old->object);
 }
 
 void SwarmArrows::HandleMessage(const Message& message, const std::vector<Boxed>&) {
     if (message != GameplayEvent::OnPathUpdated) return;
-    for (Transform* old : GetTransform().Children()) Destroy(&old->object);
+    Clear();
     for (const PathExit& exit : PathsManager::Instance()->GetExits(true)) {
         Vector3 end(exit.ExitPoint.X, 0, exit.ExitPoint.Y),
             before(exit.PreviousPoint.X, 0, exit.PreviousPoint.Y);

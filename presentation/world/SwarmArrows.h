@@ -12,6 +12,7 @@ protected:
     void OnWake() override;
 
 private:
+    void Clear();
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 };
 

@@ -156,6 +156,8 @@ TEST(UiText, WrapsShrinksAndCounts) {
     EXPECT_EQ(lines("One two three four five <nobr>six</nobr><br>seven", 150), narrow + 1);
     EXPECT_EQ(lines("\u5854\u9632\u6E38\u620F\u5F88\u6709\u8DA3\u3002", 150), 2) << "signs break anywhere";
     EXPECT_EQ(lines("Unbreakable", 20), 1);
+    EXPECT_EQ(lines("-15 %", 20), 1) << "a number keeps its sign and its unit";
+    EXPECT_EQ(lines("anti-air", 20), 2);
 
     label->SetText("17<size=75%>/20</size> <color=lamp>a</color> 1 < 2 <odd>");
     EXPECT_EQ(label->CharacterCount(), 19) << "what is no tag is text";

@@ -4,6 +4,7 @@
 #include "game/board/ZoneManager.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/signals/GameplayUnlockEvent.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/run/RunDisplay.h"
@@ -23,6 +24,7 @@ struct BuildingSigns : testing::Test {
 
     BuildingSigns() {
         player.Prepare();
+        RunningGame::Get().hasAdvancedUpgrades = [](auto&) { return true; };
         Have(10000);
     }
     static void Have(float amount) {
@@ -79,10 +81,18 @@ TEST_F(BuildingSigns, TellWhatCanBeImproved) {
     EXPECT_EQ(cell(), std::pair(1.0f, 1.0f));
 
     tower->BuyUpgrade(1, 0);
-    tower->BuyUpgrade(0, 1);
-    EXPECT_EQ(sign.Cell().x, 2) << "the other half of a lower level takes nothing back";
     tower->BuyUpgrade(2, 0);
     EXPECT_EQ(cell(), std::pair(3.0f, 3.0f));
+    Have(50);
+    other->BuyUpgrade(0, 1);
+    EXPECT_EQ(cell(), std::pair(3.0f, 0.0f)) << "the other half of its first level is still to be had";
+    tower->BuyUpgrade(0, 1);
+    EXPECT_EQ(cell(), std::pair(3.0f, 3.0f));
+
+    Have(10000);
+    RunningGame::Get().hasAdvancedUpgrades = [](auto&) { return false; };
+    RunDisplay::Instance().onShowUpgrades(true);
+    EXPECT_EQ(Of<UpgradeUI>(*other).Cell().y, 1) << "money opens no lock";
     RunDisplay::Instance().onShowUpgrades(false);
     EXPECT_FALSE(sign.IsShown());
 }

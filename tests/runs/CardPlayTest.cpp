@@ -8,6 +8,8 @@
 #include "game/data/signals/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/weapons/StraightLineWeapon.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/rewards/BlueprintsService.h"
@@ -149,6 +151,22 @@ TEST_F(CardPlay, ATappedCardFindsAFreeTileAndBuildingsStandForTheirs) {
     stage.Frames(1);
     EXPECT_EQ(&body.Meant({}), &body);
     EXPECT_FALSE(hand->SelectedBlueprint());
+}
+
+TEST_F(CardPlay, WhatFiresAlongALineIsOfferedWhereItReachesMost) {
+    cards.Clear();
+    cards.AddBlueprint("BPCB16");
+    hand->SelectBlueprint(*cards.Blueprints().begin()->second, false);
+    stage.Frames(5);
+    BuildingEntity& glass = *player.Game().preview;
+    auto& weapon = dynamic_cast<StraightLineWeapon&>(*glass.weaponSlots[0]->weapon);
+    EXPECT_GE(weapon.TargetsOnPath().size(), 4u);
+
+    // Over a tile that refuses it, too, one sees what it would reach from there.
+    GlobalizedTilePos refused = weapon.TargetsOnPath()[0];
+    player.Game().Show(*TileAt(refused));
+    EXPECT_FALSE(glass.ValidatePlacement());
+    EXPECT_FALSE(std::ranges::count(weapon.TargetsOnPath(), refused));
 }
 
 // Near the place where its building first shows up, a tap may mean any other.

@@ -14,6 +14,7 @@
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BuildingViewData.h"
 #include "game/rules/CurrenciesService.h"
+#include "presentation/world/SwarmArrows.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
@@ -55,6 +56,7 @@ TEST(ScreenRun, GoesFromTheTitleToTheBoardAndOnAgainAfterTheProgramWasClosed) {
     Player::Press("PauseMenuView/Menu/MainMenu");
     Player::WaitFor("TitleView");
     Player::Wait(1);
+    EXPECT_TRUE(World::Find<SwarmArrows>()->GetTransform().Children().empty()) << "nobody comes to the title";
     Player::Press("Menu/Continue");
     Player::WaitFor("SendWaveView");
 }

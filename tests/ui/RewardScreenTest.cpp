@@ -196,7 +196,7 @@ TEST_F(RewardScreen, TheTimelineShowsTheWavesRoundThePresentOne) {
     };
     // waves, those before the first mark
     EXPECT_EQ(marks(7, 20), std::pair(20, 0));
-    EXPECT_EQ(marks(19, 30), std::pair(20, 0));
+    EXPECT_EQ(marks(19, 30), std::pair(20, 9)) << "there is always something to come";
     EXPECT_EQ(marks(20, 30), std::pair(20, 10));
     EXPECT_EQ(marks(25, 30), std::pair(20, 10));
     EXPECT_EQ(marks(24, 35), std::pair(20, 14));

@@ -104,10 +104,8 @@ void BuildingEntity::ApplyVisualOffset() {
 void BuildingEntity::UpdateVisualState() { OnUpdateVisualsState(IsBuildingPreview, ValidatePlacement()); }
 
 void BuildingEntity::PreviewMoved() {
-    if (ValidatePlacement()) {
-        PlacementRefreshed();
-        EnableWeaponsRangeDisplay(true, true);
-    }
+    PlacementRefreshed();
+    if (ValidatePlacement()) EnableWeaponsRangeDisplay(true, true);
     UpdateVisualState();
 }
 

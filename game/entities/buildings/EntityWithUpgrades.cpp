@@ -117,14 +117,19 @@ void EntityWithUpgrades::UpdateLevel(int32_t levelIndex) {
         isFullyUpgraded = levelIndex + 1 == static_cast<int32_t>(upgrades.size());
 }
 
+static bool IsUnlocked(const BuildingUpgradeItemData* option) {
+    return option && option->upgradeState == UpgradeItemState::Unlocked;
+}
+
 void EntityWithUpgrades::CheckUpgradeState() {
-    if (!upgrades.empty() && currentUpgradeLevel >= static_cast<int32_t>(upgrades.size()))
-        isFullyUpgraded = true;
-    isUpgradableAndHasResources = IsNextUpgradePayable();
+    UpdateUpgradeData();
+    isUpgradableAndHasResources = std::ranges::any_of(upgrades, [](const BuildingUpgradeLevelData& level) {
+        return IsUnlocked(level.upgradeA.get()) || IsUnlocked(level.upgradeB.get());
+    });
     isFullyUpgradable = isUpgradableAndHasResources && AreAllUpgradesPayable();
 }
 
-// What the player must have to buy from this level: the cheaper of two prices in one currency, or each.
+// The cheaper of two prices in one currency, or each.
 static std::vector<CurrencyData> PricesOf(const BuildingUpgradeLevelData& level) {
     std::vector<CurrencyData> prices;
     for (auto* option : {level.upgradeA.get(), level.upgradeB.get()}) {
@@ -139,16 +144,6 @@ static std::vector<CurrencyData> PricesOf(const BuildingUpgradeLevelData& level)
     return prices;
 }
 
-static constexpr std::array Money{CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech};
-
-bool EntityWithUpgrades::IsNextUpgradePayable() const {
-    if (currentUpgradeLevel >= static_cast<int32_t>(upgrades.size())) return false;
-    return std::ranges::any_of(PricesOf(upgrades[currentUpgradeLevel]), [](const CurrencyData& price) {
-        return std::ranges::count(Money, price.type) &&
-               RunningGame::Get().currency(price.type) >= price.quantity;
-    });
-}
-
 // Something must be left of each currency.
 bool EntityWithUpgrades::AreAllUpgradesPayable() const {
     std::map<CurrencyType, float> totals;
@@ -157,7 +152,8 @@ bool EntityWithUpgrades::AreAllUpgradesPayable() const {
         for (const CurrencyData& price : PricesOf(level)) totals[price.type] += price.quantity;
     }
     return std::ranges::all_of(
-        Money, [&](CurrencyType type) { return RunningGame::Get().currency(type) > totals[type]; });
+        std::array{CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech},
+        [&](CurrencyType type) { return RunningGame::Get().currency(type) > totals[type]; });
 }
 
 // -- its price -------------------------------------------------------------------------

@@ -36,7 +36,7 @@ public:
     Event<> OnUpdateEvent;                   // a figure has changed
     Event<> OnFullyUpgradedEvent;            // once
 
-    // For signs above the building: the next upgrade can be paid, or all that are left.
+    // For signs above the building: an upgrade can be bought now, or all that are left.
     bool isUpgradableAndHasResources = false, isFullyUpgradable = false;
     bool isFullyUpgraded = false;
     void CheckUpgradeState();
@@ -76,7 +76,6 @@ private:
 
     void ApplyUpgrade(int32_t levelIndex, int32_t itemIndex);
     void UpdateLevel(int32_t levelIndex);
-    bool IsNextUpgradePayable() const;
     bool AreAllUpgradesPayable() const;
 };
 

@@ -8,6 +8,8 @@
 #include "game/data/signals/RunReports.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/data/signals/UnlockableServiceEvents.h"
+#include "game/entities/weapons/StraightLineWeapon.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
@@ -94,7 +96,9 @@ Routine PlaceTheNewBuildingContext::ExecuteCode() {
         StartDragging();
     } else {
         co_await FrameEnd{};
-        if (TileBasement* tile = FindClosestTile(Middle())) {
+        TileBasement* tile = FindLongestLine(Middle());
+        if (!tile) tile = FindClosestTile(Middle());
+        if (tile) {
             if (!PlacesInSight::Has(*Preview()))
                 MessageRelay::Dispatch(OnZonePreviewShown, {tile->Transform().Position(), true});
             ShowWaiting(*tile);
@@ -266,6 +270,39 @@ TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePo
     TileBasement* found = hidden ? hidden : free;
     Preview()->rootTileBasement = found;
     return found;
+}
+
+static size_t TilesInLine(const BuildingEntity& building) {
+    size_t count = 0;
+    for (auto& slot : building.weaponSlots) {
+        if (auto* weapon = dynamic_cast<const StraightLineWeapon*>(slot->weapon.Get()))
+            count = std::max(count, weapon->TargetsOnPath().size());
+    }
+    return count;
+}
+
+TileBasement* PlaceTheNewBuildingContext::FindLongestLine(const GlobalizedTilePos& from) const {
+    BuildingEntity& preview = *Preview();
+    if (std::ranges::none_of(preview.weaponSlots, [](auto& slot) {
+            return dynamic_cast<const StraightLineWeapon*>(slot->weapon.Get());
+        }))
+        return nullptr;
+    TileBasement* best = nullptr;
+    size_t longest = 0;
+    int turns = 0;
+    for (int turn = 0; turn < 4; turn++, preview.RotateToRight(false)) {
+        for (TileBasement* tile : TilesAround(from)) {
+            preview.rootTileBasement = tile;
+            if (tile->entity || !preview.ValidatePlacement()) continue;
+            tile->AddEntityPreview(preview);
+            size_t length = TilesInLine(preview);
+            tile->RemoveEntityPreview();  // it would hide its own place
+            if (length > longest && PlacesInSight::Has(preview)) longest = length, turns = turn, best = tile;
+        }
+    }
+    for (int turn = 0; turn < turns; turn++) preview.RotateToRight(false);
+    preview.rootTileBasement = best;
+    return best;
 }
 
 }  // namespace keepfront

@@ -14,6 +14,7 @@ struct RunDisplay {
     bool areUpgradesShown = false;  // as it was said last
     Event<> resetDoctrinesContainer;
     Event<> onRoundSet;  // by hand
+    Event<> onRunLeft;   // its board is gone
     // Of the threat report: what it has told, and the banners that tell it.
     Event<> restartThreatLevelWarnings, stopAnimations, pauseAnimations, continueAnimations;
 

@@ -52,6 +52,7 @@ void BasePowerUI::Initialize(const BuildingData& building) {
         !power.effects.empty() && !power.titleLocString.IsEmpty() && !power.descriptionLocString.IsEmpty();
     GetObject().SetActive(isTold);
     if (!isTold) return;
+    line->SetActive(!building.introductionLocString.Text().empty());
     iconImage->SetSprite(ContentPictures::Of(power.effects).Icon());
     titleText->SetKey(power.titleLocString.key);
     titleText->GetObject().SetActive(titleText->Text() != building.buildingNameLocString.Text());

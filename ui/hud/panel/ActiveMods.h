@@ -37,7 +37,8 @@ class BasePowerUI : public UiBehaviour {
 public:
     Ref<Picture> iconImage;
     Ref<Label> titleText, descriptionText;
-    FIELDS(iconImage, titleText, descriptionText)
+    Ref<SceneObject> line;  // from what stands above
+    FIELDS(iconImage, titleText, descriptionText, line)
 
     void Initialize(const BuildingData& building);
 };

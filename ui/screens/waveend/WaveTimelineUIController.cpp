@@ -95,7 +95,6 @@ void WaveTimelineUIController::InitializeWaveMarks(int32_t roundIndex, int32_t n
     };
     int32_t count = std::min(numberOfWaves, TRIM_VALUE);
     startingIndexPoint = std::clamp(roundIndex - DEFAULT_WAVE_PREVIEW, 0, numberOfWaves - count);
-    if (roundIndex < TRIM_VALUE) startingIndexPoint = 0;
     if (Services::GameRoundService().isEndlessMode) {
         startingIndexPoint = std::max(roundIndex - STARTING_INDEX, 0);
         count = EndlessCount;

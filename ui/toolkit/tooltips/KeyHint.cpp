@@ -6,8 +6,8 @@
 
 namespace keepfront {
 
-// Where the mouse rests on a button, this says what it does, and which key does the same. Its text may be
-// that of the tooltip that the button has anyway.
+// Where the mouse rests on an element, this says what it is, and which key does the same if there is one. Its
+// text may be that of the tooltip that the element has anyway.
 class KeyHint final : public UiBehaviour,
                       public IPointerEnterHandler,
                       public IPointerExitHandler,
@@ -53,7 +53,8 @@ private:
         if (!description.IsEmpty()) data.description = description.Text();
         std::string names;
         for (const std::string& key : keys) names += (names.empty() ? "" : "  ") + Texts::Find(key);
-        data.title += fmt::format("{}<color=lamp>{}</color>", data.title.empty() ? "" : "  ", names);
+        if (!names.empty())
+            data.title += fmt::format("{}<color=lamp>{}</color>", data.title.empty() ? "" : "  ", names);
         bool closesPanels = std::exchange(trigger.hideSpecialViews, false);  // nobody has pressed anything
         trigger.Show(data);
         trigger.hideSpecialViews = closesPanels;
