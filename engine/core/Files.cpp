@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <fcntl.h>
 #include <pwd.h>
+#include <sys/file.h>
 #include <system_error>
 #include <unistd.h>
 
@@ -98,6 +99,18 @@ void WriteFile(const fs::path& path, std::string_view bytes) {
     fs::path folder = path.has_parent_path() ? path.parent_path() : ".";
     if (Descriptor at{::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)}; at.number >= 0)
         ::fsync(at.number);
+}
+
+// Where the disk knows no locks, nobody is kept out.
+FolderLock::FolderLock(const fs::path& folder)
+    : number(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+    if (number < 0 || ::flock(number, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+    ::close(number);
+    throw std::runtime_error(folder.string() + " is in use by another program");
+}
+
+FolderLock::~FolderLock() {
+    if (number >= 0) ::close(number);
 }
 
 }  // namespace keepfront

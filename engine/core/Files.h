@@ -26,4 +26,15 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path);
 // whole. Raises an error that names path and reason.
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);
 
+// Keeps a folder for one program, however that ends. Another one that asks for it gets an error.
+class FolderLock {
+public:
+    explicit FolderLock(const std::filesystem::path& folder);
+    ~FolderLock();
+    FolderLock(const FolderLock&) = delete;
+
+private:
+    int number;
+};
+
 }  // namespace keepfront

@@ -12,6 +12,7 @@
 
 #include <future>
 #include <nlohmann/json.hpp>
+#include <optional>
 
 namespace keepfront {
 
@@ -31,6 +32,7 @@ ENUM(SaveTarget, Local, Backup, Server)
 
 struct SaveState {
     SaveSystem::Components components;
+    std::optional<FolderLock> lock;  // two games would write over each other's saves
     fs::path folder;
     bool loadComplete = false;
     Event<> onLoadComplete;
@@ -69,6 +71,8 @@ void SaveSystem::Initialize(Components components, std::function<void()> onTimeo
     EnableSave();
     if (SaveServer::ServerInterfacesAreSetup()) saves->folder /= SaveServer::Interface()->SaveFolderName();
     fs::create_directories(saves->folder);
+    saves->lock.reset();
+    saves->lock.emplace(Folders::Data());
     if (SaveServer::IsLoggedIn()) {
         std::vector<std::string> files;
         for (auto& component : saves->components) files.push_back(component->SaveFileName());

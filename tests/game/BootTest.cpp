@@ -100,6 +100,14 @@ TEST(Boot, TouchesNoSaveWhenContentIsBrokenOrMissing) {
     EXPECT_THAT(Application::Failure(), testing::HasSubstr("nowhere"));
 }
 
+TEST(Boot, LeavesTheSavesToTheGameThatHasThemOpen) {
+    Stage stage;
+    FolderLock other(stage.folder);
+    LoadScene(SceneEnum::Boot);
+    stage.Run(1);
+    EXPECT_THAT(Application::Failure(), testing::HasSubstr("in use by another program"));
+}
+
 // Each is read long after the saves, some in the middle of a run.
 TEST(Boot, TellsWhatItCannotDoWithoutBeforeItTouchesASave) {
     struct {
