@@ -40,6 +40,9 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_Rect room;
+    if (kind == WindowKind::Visible && SDL_GetDisplayUsableBounds(0, &room) == 0)
+        size = glm::min(size, {room.w, room.h});
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     window =
         SDL_CreateWindow("Keepfront", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);

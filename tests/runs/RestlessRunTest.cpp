@@ -29,7 +29,7 @@ struct RestlessRun : testing::Test {
     Vector2 Anywhere() { return Vector2(chance.Value(), chance.Value()) * Vector2(Window::Current().Size()); }
     static bool IsLast(const SceneObject& pressed) {
         for (const Transform* one = &pressed.transform; one; one = one->Parent()) {
-            if (one->object.name == "Quit") return true;
+            if (one->object.name == "Quit" || one->object.name == "QuitConfirmView") return true;
         }
         return false;
     }

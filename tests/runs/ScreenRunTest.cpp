@@ -78,7 +78,7 @@ TEST(ScreenRun, TheTitleHasAKeyToThePlayersPageOnceThereIsOne) {
     EXPECT_EQ(told, 1);
 }
 
-TEST(ScreenRun, EscapeLeavesTheBooksAndOnlyThenTheGame) {
+TEST(ScreenRun, EscapeLeavesTheBooks_AndTheGameOnlyWhenItIsMeant) {
     Stage stage;
     StartAfterLessons();
     Player::WaitFor("TitleView");
@@ -92,7 +92,13 @@ TEST(ScreenRun, EscapeLeavesTheBooksAndOnlyThenTheGame) {
         EXPECT_FALSE(ViewManager::Instance().IsViewActive(book));
         EXPECT_FALSE(Application::IsQuitRequested());
     }
-    Player::Type(static_cast<int>(Key::Escape));
+    for (bool isAsked : {true, false, true}) {
+        Player::Type(static_cast<int>(Key::Escape));
+        Player::Wait(0.5f);
+        EXPECT_EQ(ViewManager::Instance().IsViewActive(ViewId::QuitConfirmView), isAsked);
+        EXPECT_FALSE(Application::IsQuitRequested());
+    }
+    Player::Press("QuitConfirmView/Window/Keys/Yes");
     Player::Wait(0.5f);
     EXPECT_TRUE(Application::IsQuitRequested());
 }

@@ -124,6 +124,14 @@ void TitleScreenView::OpenFeedbackLink() {
 
 void TitleScreenView::QuitGame() { Application::Quit(); }
 
+// One Escape too many must not end the game.
+static void AskToQuit() {
+    ViewManager::Instance().AddView(ViewId::QuitConfirmView, BasicWindowDataIn{[](auto& answer) {
+                                        if (answer.CloseType == BasicWindowCloseType::Yes)
+                                            Application::Quit();
+                                    }});
+}
+
 void TitleScreenView::OnReturn() {
     ViewManager& views = ViewManager::Instance();
     BaseView* open = views.TopDialog();
@@ -131,7 +139,7 @@ void TitleScreenView::OnReturn() {
                          ViewId::CodexView}) {
         if (!open) open = views.GetView(view);
     }
-    if (!open) return QuitGame();
+    if (!open) return AskToQuit();
     TooltipView::OnHideTooltip()();
     open->Back();
 }
