@@ -80,6 +80,22 @@ TEST(Tooltip, StandsWhereItBelongsWhateverWasShownBefore) {
     EXPECT_EQ(show(middle, 1), alone);
 }
 
+TEST(Tooltip, LightsUpWhatItExplains) {
+    Stage stage;
+    auto* made = Template::FromText(R"({ "size": [40, 40], "UniversalTooltipTrigger": {}, "Picture": {},
+        "ColorChanger": { "trigger": ".", "image": ".", "colorOn": "#FF0000", "colorOff": "#0000FF" } })",
+                                    "lamp")
+                     ->Instantiate(&ViewManager::Instance().MainUICanvas().GetTransform());
+    auto& picture = *made->Get<Graphic>();
+    auto& trigger = *made->Get<UniversalTooltipTrigger>();
+    trigger.getTooltipData = [] { return TooltipData{.title = "A lamp"}; };
+    PointerEventData tap;
+    trigger.OnPointerClick(tap);
+    EXPECT_EQ(picture.GetColor(), (Color{1, 0, 0, 1}));
+    TooltipView::OnHideTooltip()();
+    EXPECT_EQ(picture.GetColor(), (Color{0, 0, 1, 1}));
+}
+
 TEST(Tooltip, ExplainsTheKeywordsOfAText) {
     Stage stage;
     EXPECT_FALSE(PropertyTexts::HasKeyword("<style=Reroll>another</style>"));

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "game/Services.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/rewards/BlueprintsService.h"
@@ -39,8 +40,8 @@ void BlueprintHandUI::OnDestroy() {
 }
 
 void BlueprintHandUI::Add(BlueprintCard& card) {
-    auto* made =
-        Template::Load("hud/BlueprintCard")->Instantiate(&layout->GetTransform())->Get<BlueprintCardUI>();
+    const std::string& cardTemplate = GlobalSettingsData::Instance().blueprintSettings.cardTemplate;
+    auto* made = Template::Load(cardTemplate)->Instantiate(&layout->GetTransform())->Get<BlueprintCardUI>();
     made->GetObject().name = card.data.name;
     made->SetData(card, *toggleGroup);
     made->tooltipTrigger->differentAnchor = anchorTooltip;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Routine.h"
-#include "ui/toolkit/effects/MeshEffects.h"
+#include "ui/toolkit/effects/UiMeshEffect.h"
 
 namespace keepfront {
 

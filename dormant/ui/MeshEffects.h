@@ -1,27 +1,9 @@
 #pragma once
 
 #include "engine/core/Enum.h"
-#include "engine/ui/Graphic.h"
+#include "ui/toolkit/effects/UiMeshEffect.h"
 
 namespace keepfront {
-
-class Picture;
-
-// Effects beside a graphic write parameters for its shader into the corners of its mesh, each time that it is
-// filled. So many elements differ and still share one material.
-class UiMeshEffect : public UiBehaviour, public IMeshModifier {
-protected:
-    void OnEnable() override { SetVerticesDirty(); }
-    void OnDisable() override { SetVerticesDirty(); }
-
-    Graphic* GetGraphic() const { return Get<Graphic>(); }
-    void SetVerticesDirty() const;
-    template <class T>
-    void Set(T& field, const T& value) {
-        field = value;
-        SetVerticesDirty();
-    }
-};
 
 ENUM(UVChannel, UV0, UV1, UV2, UV3)
 ENUM(UVMapping, XY, ZW)  // the first two components of a set, or the last two

@@ -1,4 +1,4 @@
-#include "ui/toolkit/effects/MeshEffects.h"
+#include "dormant/ui/MeshEffects.h"
 
 #include "engine/core/Random.h"
 #include "engine/ui/Picture.h"
@@ -12,10 +12,6 @@ COMPONENT(NormalizedPositionInRectAsUV1)
 COMPONENT(RandomValueAsUV1)
 COMPONENT(ShearRect)
 COMPONENT(SpriteSizeAsUV)
-
-void UiMeshEffect::SetVerticesDirty() const {
-    if (Graphic* graphic = GetGraphic()) graphic->SetVerticesDirty();
-}
 
 static Vector4& Channel(UiVertex& vertex, UVChannel channel) {
     return vertex.uv[static_cast<size_t>(channel)];
