@@ -53,6 +53,7 @@ TEST_F(Cards, TellWhatThePlayerKnows) {
             EXPECT_EQ(doctrine.medals[i]->GetObject().IsSelfActive(), i <= std::max(level, 0)) << level;
     }
     EXPECT_FALSE(doctrine.selectionOuline->GetObject().IsSelfActive());
+    EXPECT_TRUE(doctrine.medals[0]->GetObject().GetInChildren<Picture>(true)->GetSprite());
     SkillData own;
     own.sprite = "icons/eye", own.spriteMask = "icons/air";
     doctrine.Initialize(own, 0, "D1_01", ProgressionState::Known);

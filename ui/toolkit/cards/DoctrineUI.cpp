@@ -25,11 +25,12 @@ void DoctrineUI::Initialize(const keepfront::SkillData& skill, int32_t level, co
             building->SetSprite(ContentPictures::Of(*skill.buildingDoctrineDatas[0].towersType));
     }
     const auto& medal = ContentPictures::Of(skill);
+    const bool hasOwnPicture = skill.sprite != skill.name;
     for (size_t i = 0; i < medals.size(); i++) {
         if (!medals[i]) continue;
         medals[i]->GetObject().SetActive(static_cast<int32_t>(i) <= std::max(level, 0));
         if (auto* picture = medals[i]->GetObject().GetInChildren<Picture>(true))
-            picture->SetSprite(skill.sprite.empty() ? medal.Icon() : Assets::Load<Sprite>(skill.sprite));
+            picture->SetSprite(hasOwnPicture ? Assets::Load<Sprite>(skill.sprite) : medal.Icon());
     }
     if (selectionOuline) {
         selectionOuline->GetObject().SetActive(!skill.spriteMask.empty());
