@@ -20,14 +20,16 @@ static bool MeanTheSame(const std::vector<GameEffectFilters>& one,
 }
 
 // Those on single buildings don't count: they go with them.
+static bool Includes(const GameEffectData& held, const GameEffectData& effect) {
+    return held.gameEffectType == effect.gameEffectType &&
+           held.gameEffectTarget == GameEffectTarget::AllBuildings && !held.IsScaleEffect() &&
+           (held.includeFilters.empty() || (effect.gameEffectTarget == held.gameEffectTarget &&
+                                            MeanTheSame(held.includeFilters, effect.includeFilters)));
+}
+
 static bool IsOnFor(const GameEffectData& effect) {
-    return std::ranges::any_of(Services::GameEffectsService().AllEffects(), [&](auto& live) {
-        const GameEffectData& held = *live->data;
-        return held.gameEffectType == effect.gameEffectType &&
-               held.gameEffectTarget == GameEffectTarget::AllBuildings && !held.IsScaleEffect() &&
-               (held.includeFilters.empty() || (effect.gameEffectTarget == held.gameEffectTarget &&
-                                                MeanTheSame(held.includeFilters, effect.includeFilters)));
-    });
+    return std::ranges::any_of(Services::GameEffectsService().AllEffects(),
+                               [&](auto& live) { return Includes(*live->data, effect); });
 }
 
 static bool IsCheapestReroll(const GameEffectData& effect) {
@@ -44,6 +46,13 @@ bool IsInVain(const GameEffectData& effect) {
 
 bool AreInVain(const GameEffectList& effects) {
     return !effects.empty() && std::ranges::all_of(effects, [](auto& one) { return IsInVain(*one); });
+}
+
+bool AreInVainBeside(const GameEffectList& effects, const GameEffectList& others) {
+    return !effects.empty() && std::ranges::all_of(effects, [&](auto& one) {
+        return IsSwitch(one->gameEffectType) &&
+               std::ranges::any_of(others, [&](auto& other) { return Includes(*other, *one); });
+    });
 }
 
 }  // namespace keepfront

@@ -8,5 +8,7 @@ namespace keepfront {
 // means, or it lowers a price that goes no lower.
 bool IsInVain(const GameEffectData& effect);
 bool AreInVain(const GameEffectList& effects);  // all of them; who has none does something else
+// The same, once the others are in force.
+bool AreInVainBeside(const GameEffectList& effects, const GameEffectList& others);
 
 }  // namespace keepfront

@@ -156,9 +156,17 @@ static bool GivesNothingNew(const SkillData& data) {
     return std::ranges::any_of(data.effects, [](auto& effect) { return IsInVain(*effect); });
 }
 
+// Crates may be taken together: then one of the two would be worth nothing.
+bool SkillService::RepeatsAnOffer(const SkillData& data) const {
+    return std::ranges::any_of(proposedDoctrines, [&](const SkillData* other) {
+        return !IsOwnedDoctrine(other->name) && (AreInVainBeside(data.effects, other->effects) ||
+                                                 AreInVainBeside(other->effects, data.effects));
+    });
+}
+
 bool SkillService::IsAvailableInBundle(const SkillData& data, SkillType type) const {
     return data.skillType == type && data.availableInBundles && IsDoctrineLeft(data) && data.IsAvailable() &&
-           !GivesNothingNew(data);
+           !GivesNothingNew(data) && !RepeatsAnOffer(data);
 }
 
 int32_t SkillService::GetDoctrinesAvailableInBundleCount(SkillType type) const {

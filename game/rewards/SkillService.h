@@ -63,6 +63,7 @@ private:
 
     void SetForceDoctrines();
     const SkillData* TakeForced(SkillType type);
+    bool RepeatsAnOffer(const SkillData& data) const;
     bool IsAvailableInBundle(const SkillData& data, SkillType type) const;
 };
 

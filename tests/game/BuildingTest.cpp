@@ -109,6 +109,10 @@ TEST_F(Buildings, OfTheContentCanAllBeMadePlacedAndRemoved) {
             SCOPED_TRACE(id);
             BuildingEntity& building = Make(id);
             EXPECT_EQ(building.buildingType, id);
+            for (auto& effect : building.data->defaultUpgrade.effects) {
+                EXPECT_TRUE(building.data->countsDamageOfUnits || !effect->IsCharacterEffect())
+                    << "what it sends out strikes in its name";
+            }
             TileBasement* tile = building.Kind() == BuildingType::HQ
                                      ? board.GetTileBasementByGlobalizedTilePos({0, 0})
                                      : PlaceFor(building);

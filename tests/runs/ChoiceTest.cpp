@@ -472,5 +472,20 @@ TEST_F(Choice, OfWhatAllTowersHaveIsNotOffered) {
     for (auto& skill : owned) skill->RevertEffects();
 }
 
+TEST_F(Choice, OfferedTogetherIsNeverInVain) {
+    SkillService& doctrines = Services::SkillService();
+    const SkillData &allSee = SkillData::ResourceLoad("D3_16"),
+                    &sweepersSee = SkillData::ResourceLoad("TBCB17D6");
+    EXPECT_TRUE(AreInVainBeside(sweepersSee.effects, allSee.effects));
+    EXPECT_FALSE(AreInVainBeside(allSee.effects, sweepersSee.effects));
+    RunningGame::Get().placedTowers = [](auto&) { return 1; };
+    int32_t before = doctrines.GetDoctrinesAvailableInBundleCount(allSee.skillType);
+    for (const SkillData* one : {&allSee, &sweepersSee}) {
+        doctrines.AddProposedDoctrine(one);
+        EXPECT_LT(doctrines.GetDoctrinesAvailableInBundleCount(allSee.skillType), before - 1);
+        doctrines.RemoveProposedDoctrine(one);
+    }
+}
+
 }  // namespace
 }  // namespace keepfront

@@ -1,6 +1,8 @@
 #include "engine/input/Input.h"
 #include "engine/render/Properties.h"
 #include "game/board/ZoneAnimation.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "tests/Stage.h"
 #include "tools/PointerPlayer.h"
 #include "tools/ScriptedHands.h"
@@ -51,6 +53,36 @@ TEST_F(ZoneInHand, IsLaidByItsKeyAlone) {
     EXPECT_TRUE(hand->basement);
     game.Place();
     EXPECT_EQ(board.GetAllZones().size(), before + 1);
+}
+
+TEST_F(ZoneInHand, TellsInHowManyPlacesTheFoesWillComeIn) {
+    auto entries = [] {
+        return static_cast<int32_t>(
+            PathsManager::Instance()->GetExitPoints(PathDirection::none, true).size());
+    };
+    auto lay = [&] {
+        for (ZoneBasement* cell : RunPlayer::Cells()) {
+            game.Show(*cell);
+            for (int turn = 0; turn < 4; turn++) {
+                bool isDangerous;
+                if (cell->isPreviewPlacementValid(isDangerous)) {
+                    int32_t told = entries() + PlaceTheNewZoneContext::Instance()->NewEntryPoints();
+                    game.Place();
+                    return told;
+                }
+                game.Turn();
+            }
+        }
+        throw std::runtime_error("no place for it");
+    };
+    for (int wave = 1; wave <= 12; wave++) {
+        player.run.WaitForTurn();
+        int32_t told = game.IsPlacingZone() ? lay() : entries();
+        player.run.Prepare();
+        EXPECT_EQ(entries(), told) << "wave " << wave;
+        player.run.SkipWave();
+    }
+    EXPECT_GE(board.GetAllZones().size(), before + 6);
 }
 
 TEST_F(ZoneInHand, StaysAsItWasPlacedWhileItRises) {

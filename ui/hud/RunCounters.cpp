@@ -1,5 +1,6 @@
 #include "ui/hud/RunCounters.h"
 
+#include "engine/core/Colors.h"
 #include "game/Services.h"
 #include "game/board/paths/PathsManager.h"
 #include "game/data/Database.h"
@@ -8,6 +9,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/rules/CurrenciesService.h"
 
 namespace keepfront {
@@ -16,7 +18,7 @@ COMPONENT(PathDataUI)
 COMPONENT(GrenadierUI)
 
 void PathDataUI::OnEnable() {
-    MessageRelay::Register<GameplayEvent>(this);
+    MessageRelay::Register<GameplayEvent, GameplayMobileEvent>(this);
     tooltipTrigger->getTooltipData = [this] {
         return TooltipData{.title = titleLocString.Text(),
                            .description = descriptionLocString.Text(),
@@ -25,19 +27,26 @@ void PathDataUI::OnEnable() {
     UpdateCounter();
 }
 
-void PathDataUI::OnDisable() { MessageRelay::Unregister<GameplayEvent>(this); }
+void PathDataUI::OnDisable() { MessageRelay::UnregisterFromAll(this); }
 
 void PathDataUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
-    if (message == GameplayEvent::OnPathUpdated) UpdateCounter();
+    if (message == GameplayEvent::OnPathUpdated || message == GameplayEvent::EnterZonePlacement ||
+        message == GameplayMobileEvent::OnZoneCanBePlacedChange)
+        UpdateCounter();
 }
 
+// While land is in the player's hand, he sees what it would bring.
 void PathDataUI::UpdateCounter() {
     PathsManager* paths = PathsManager::Instance();
     if (!paths) return;  // the program quits
-    size_t count = pathDataType == PathDataType::Battlefront
-                       ? static_cast<size_t>(paths->DistinctPathCountFromHQ())
-                       : paths->GetExitPoints({}, true).size();
-    text->SetText(std::to_string(count));
+    auto* placing = PlaceTheNewZoneContext::Instance();
+    int32_t count = paths->DistinctPathCountFromHQ(), change = 0;
+    if (pathDataType == PathDataType::EntryPoint) {
+        count = static_cast<int32_t>(paths->GetExitPoints({}, true).size());
+        change = placing ? placing->NewEntryPoints() : 0;
+    }
+    text->SetText(std::to_string(count + change));
+    text->SetColor(*NamedColor(change > 0 ? "loss" : change < 0 ? "supply" : "bone"));
 }
 
 // -- grenadiers -------------------------------------------------------------------------------

@@ -4,6 +4,8 @@
 #include "engine/core/ProcessState.h"
 #include "engine/input/Input.h"
 #include "framework/audio/AudioManager.h"
+#include "game/board/inhand/ZoneFit.h"
+#include "game/board/paths/PathsManager.h"
 #include "game/board/pointer/MouseCursorManager.h"
 #include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/data/signals/AnalyticsEventType.h"
@@ -126,6 +128,16 @@ void PlaceTheNewZoneContext::HandleMessage(const Message& message, const std::ve
 bool PlaceTheNewZoneContext::CanBePlacedHere() const {
     bool isDangerous;
     return lastZoneBasement && lastZoneBasement->isPreviewPlacementValid(isDangerous);
+}
+
+int32_t PlaceTheNewZoneContext::NewEntryPoints() const {
+    if (!IsWaiting() || !CanBePlacedHere()) return 0;
+    const Zone& zone = *TypedDataIn->ZoneToPlace;
+    std::vector<int32_t> met = ZoneFit(zone).GetConnectedPathExitKeyFromThisZone();
+    auto closed = std::ranges::count_if(
+        PathsManager::Instance()->GetExitPoints(PathDirection::none, true),
+        [&](const GlobalizedTilePos& exit) { return std::ranges::count(met, exit.Key()) > 0; });
+    return zone.GetNbPath() - static_cast<int32_t>(std::ssize(met) + closed);
 }
 
 void PlaceTheNewZoneContext::HideZone() {

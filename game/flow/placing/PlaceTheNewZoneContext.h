@@ -31,6 +31,8 @@ public:
 
     ZoneBasement* LastZoneBasement() const { return lastZoneBasement; }  // the cell that shows the zone
     bool IsWaiting() const { return isWaiting && !isZonePlaced; }
+    // By how many more places foes would come in, were the zone laid as it lies now.
+    int32_t NewEntryPoints() const;
 
 private:
     Ref<ZoneBasement> lastZoneBasement;
