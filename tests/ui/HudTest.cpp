@@ -113,6 +113,34 @@ TEST_F(Hud, ASqueezedHandStillShowsEveryPrice) {
     for (size_t i = 1; i < prices.size(); i++) EXPECT_LE(prices[i - 1].second, prices[i].first) << i;
 }
 
+TEST_F(Hud, InAFullHandTheCardThatIsPointedAtStaysUnderThePointer) {
+    auto& all = Database::All<BlueprintData>();
+    for (size_t i = 0; i < 10; i++) Services::BlueprintsService().AddBlueprint(*all[i]);
+    stage.Run(1);
+    auto cardAt = [](const Vector2& pixel) -> const BlueprintCardUI* {
+        auto hits = EventSystem::RaycastAll(pixel);
+        for (auto* card : World::FindAll<BlueprintCardUI>()) {
+            if (!hits.empty() && hits[0].object->transform.IsChildOf(card->GetTransform())) return card;
+        }
+        return nullptr;
+    };
+    const Vector2 away(640, 360);
+    for (auto* card : World::FindAll<BlueprintCardUI>()) {
+        Input::TellMouse(away);
+        stage.Run(1);
+        auto corners = card->GetRectTransform().WorldCorners();
+        for (float share : {0.1f, 0.3f}) {
+            Vector2 pixel = UICamera::ToScreen(glm::mix(corners[0], corners[2], Vector3(share, 0.5f, 0)));
+            if (cardAt(pixel) != card) continue;
+            Input::TellMouse(pixel);
+            stage.Run(1);
+            EXPECT_EQ(cardAt(pixel), card) << card->GetObject().name << " at " << share;
+            Input::TellMouse(away);
+            stage.Run(1);
+        }
+    }
+}
+
 TEST_F(Hud, AWeaponTellsTheDamageThatArrives) {
     Services::CurrenciesService().Set(CurrencyType::Supply, 1000);
     const BlueprintData& blueprint = RunPlayer::FirstBlueprint();

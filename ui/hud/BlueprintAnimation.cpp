@@ -149,7 +149,10 @@ void BlueprintHandLayout::SetCardsTargetTransform() {
         }
         gap = others > 0 ? (span - kept) / static_cast<float>(others) : 0;
     }
-    float x = 0, base = YBasePosition - (isPlacing && !isPointed ? sunkBy : 0);
+    // It stays under the pointer that has found it, and the others move.
+    float start = isSpread ? static_cast<float>(focus) * span / static_cast<float>(last) : 0;
+    for (int i = 1; isSpread && i <= focus; i++) start -= keptGap(i) > 0 ? keptGap(i) : gap;
+    float x = start, base = YBasePosition - (isPlacing && !isPointed ? sunkBy : 0);
     for (int i = 0; i < count; i++) {
         if (i > 0) x += keptGap(i) > 0 ? keptGap(i) : gap;
         float place = (x + width / 2 - span / 2) / std::max(width, 1.0f);
