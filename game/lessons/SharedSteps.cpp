@@ -2,8 +2,6 @@
 #include "game/board/ZoneManager.h"
 #include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/data/fighters/BuildingData.h"
-#include "game/data/fighters/BulletData.h"
-#include "game/data/fighters/WeaponData.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
@@ -65,20 +63,13 @@ Routine BaseFtueContext::PlaceTheZone(std::array<std::string, 3> steps) {
 
 // -- the wave ----------------------------------------
 
-// Whatever must stand on the road is left to those who know how, and nothing flies yet.
-static bool IsForBeginners(const BuildingData& building) {
-    return !building.collideWithFoes &&
-           std::ranges::none_of(building.weaponSlots, [](const WeaponSlotData& slot) {
-               return slot.weaponData->GetBulletData().IsAntiAircraft();
-           });
-}
-
+// Whatever must stand on the road is left to those who know how.
 static bool IsPlayable(const PointOfInterest* point) {
     if (!point->IsWorking()) return false;
     for (auto& [blueprint, card] : Services::BlueprintsService().Blueprints()) {
         if (blueprint->name == point->GetObject().name)
             return BlueprintHand::Instance()->IsSelectable(*card) &&
-                   IsForBeginners(blueprint->GetBuildingData());
+                   !blueprint->GetBuildingData().collideWithFoes;
     }
     return false;
 }

@@ -3,6 +3,8 @@
 #include "engine/core/Log.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "game/data/fighters/BuildingData.h"
+#include "game/data/fighters/BulletData.h"
+#include "game/data/fighters/WeaponData.h"
 #include "game/data/player/FactionData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/RunningGame.h"
@@ -88,9 +90,17 @@ int32_t BlueprintsService::GetGameEffectScaleByBlueprintOwned(const GameEffect& 
 
 // -- all blueprints --------------------------------------------------------------------------------
 
+static bool IsAgainstAircraft(const BuildingData& building) {
+    return std::ranges::any_of(building.weaponSlots, [](const WeaponSlotData& slot) {
+        return slot.weaponData->GetBulletData().IsAntiAircraft();
+    });
+}
+
+// Nothing flies in the lessons.
 static bool IsOffered(const BlueprintData& data) {
     const RunningGame& game = RunningGame::Get();
     return data.availableInBundles && game.isBuildingUnlocked(data.towersType) &&
+           !(GlobalSettingsData::Instance().IsFTUE() && IsAgainstAircraft(data.GetBuildingData())) &&
            (data.factionType == BlueprintData::AnyFaction || data.factionType == game.faction());
 }
 

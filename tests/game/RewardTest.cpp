@@ -62,6 +62,16 @@ TEST_F(Rewards, ARarityThatWeighsNothingIsNeverDrawnAndTheLastOneFillsTheEnd) {
     EXPECT_EQ(none.Draw(), "B");
 }
 
+TEST_F(Rewards, OnlyTheLessonsOfferNothingAgainstAircraft) {
+    for (int32_t level : {0, 1}) {
+        GlobalSettingsData::Instance().difficultyLevel = level;
+        int skyrockets = 0;
+        for (int i = 0; i < 300; i++)
+            skyrockets += BlueprintsService::GetRandomBlueprintData()->name == "BPCB07";
+        EXPECT_EQ(skyrockets > 0, level > 0);
+    }
+}
+
 TEST_F(Rewards, ADoctrineIsOfferedNoMoreThanItsCopies) {
     const SkillData& rare = SkillData::ResourceLoad("D3_01");
     ASSERT_EQ(rare.copyAllowed, 1);
