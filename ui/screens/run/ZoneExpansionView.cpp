@@ -3,6 +3,7 @@
 #include "game/Services.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/data/signals/GameplayMessages.h"
+#include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 
 namespace keepfront {
@@ -18,6 +19,7 @@ void ZoneExpansionView::Initialize(ViewActionComplete onInitializationComplete) 
     MessageRelay::Register<GameplayMobileEvent>(this);
     confirmCancelParent->SetActive(false);
     cancelButton->SetActive(false);
+    handToggle->GetObject().SetActive(!FtueManager::IsActive());  // a lesson speaks of one thing at a time
     BasicView::Initialize(std::move(onInitializationComplete));
 }
 
