@@ -274,8 +274,11 @@ static void MeetDoctrines() {
         game.faction = [=] { return faction->name; };
         for (auto reward :
              {BundleRewardType::Doctrine, BundleRewardType::NegativeSkill, BundleRewardType::HelpSkill}) {
-            while (Services::SkillService().IsDoctrinesAvailableInBundle(*SkillTypeOf(reward)))
-                BundleCardItem::Draw({.rewardType = reward});
+            for (int times = 0; times < 5; times++) {  // beside some, others aren't offered
+                while (Services::SkillService().IsDoctrinesAvailableInBundle(*SkillTypeOf(reward)))
+                    BundleCardItem::Draw({.rewardType = reward});
+                Services::SkillService().CancelProposedDoctrines();
+            }
         }
     }
 }
