@@ -91,12 +91,19 @@ void Dropdown::FitToItems() {
     rect.SetSizeDelta(rect.SizeDelta() - Vector2(0, std::max(spare, 0.0f)));
 }
 
-// A list that would leave the screen below opens upward.
+// A list that would leave the screen below opens upward; where neither side has room, it is shorter.
 void Dropdown::KeepOnScreen() {
     RectTransform& rect = *RectTransform::Of(list->transform);
     const RectTransform& screen = rect.GetCanvas()->RootCanvas().GetRectTransform();
     Bounds place = RectTransformUtility::CalculateRelativeBounds(screen.GetTransform(), rect);
-    if (place.Min().y >= screen.GetRect().y) return;
+    Bounds key = RectTransformUtility::CalculateRelativeBounds(screen.GetTransform(), GetRectTransform());
+    Rect room = screen.GetRect();
+    float length = place.Max().y - place.Min().y, missing = room.y - place.Min().y;
+    if (missing <= 0) return;
+    if (key.Max().y + length > room.y + room.height) {
+        float unit = rect.Size().y / length;
+        return rect.SetSizeDelta(rect.SizeDelta() - Vector2(0, missing * unit));
+    }
     Vector2 up(1, -1), from(0, 1);
     rect.SetAnchors(from + up * Vector2(rect.AnchorMin().x, rect.AnchorMax().y),
                     from + up * Vector2(rect.AnchorMax().x, rect.AnchorMin().y));

@@ -165,6 +165,12 @@ TEST_F(UiControls, ADropdownOpensItsListWhereThereIsRoom) {
     Frames(2);
     EXPECT_FALSE(dropdown->IsExpanded());
     EXPECT_EQ(EventSystem::Selected(), &dropdown->GetObject());
+
+    dropdown->listTemplate->SetSizeDelta({0, 5000});
+    Press(Key::Return);
+    Frames(2);
+    auto* list = RectTransform::Of(*dropdown->GetTransform().Children().back());
+    EXPECT_NEAR(list->WorldCorners()[0].y, 0, 0.1) << "what is longer than the screen ends at its edge";
 }
 
 TEST_F(UiControls, OfAGroupOneToggleIsOn) {

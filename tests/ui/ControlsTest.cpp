@@ -176,5 +176,17 @@ TEST_F(Controls, AnswerWithASound) {
     EXPECT_TRUE(stage.errors.empty());
 }
 
+TEST_F(Controls, TheWheelMovesAListBetweenItsItemsToo) {
+    auto& list = *Template::Load("kit/Scroll")->Instantiate(&canvas->transform)->Get<ScrollRect>();
+    SceneObject::Create("Long", &list.content->GetTransform())
+        ->Add<RectTransform>()
+        ->SetSizeDelta({100, 5000});
+    stage.Frames(2);
+    Point(600, 300);
+    Input::TellWheel(-1);
+    stage.Frames(2);
+    EXPECT_LT(list.NormalizedPosition().y, 1);
+}
+
 }  // namespace
 }  // namespace keepfront

@@ -68,11 +68,15 @@ TEST_F(Selection, ChallengesCountAtOnceAndStayOnTheirPage) {
         difficulty(5);
         view.OnClickNextButton();
         stage.Frames(2);
+        view.OnClickTooltips();
+        const SceneObject& help = *view.expertModeView->tooltipUI->rootGO;
+        EXPECT_TRUE(help.IsActive());
         for (auto* challenge : view.GetObject().GetAllInChildren<ChallengeUI>(true)) {
             EXPECT_FALSE(challenge->styledToggle->IsOn());
             challenge->styledToggle->SetIsOn(true);
         }
         EXPECT_EQ(skills.CurrentHelpLevel, 3);
+        EXPECT_FALSE(help.IsActive()) << "it lies over challenges";
         leave();
         EXPECT_FALSE(view.expertGO->IsActive());
         EXPECT_TRUE(skills.OwnedExpertSkillDatas.empty());

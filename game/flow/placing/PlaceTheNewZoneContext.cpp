@@ -173,11 +173,24 @@ void PlaceTheNewZoneContext::ShowSomewhere() {
     if (open) OnZoneBasementHoverIn(fitting ? *fitting : *open);
 }
 
+// Other land lies where the player wanted the last one, turned until its paths meet.
+void PlaceTheNewZoneContext::ShowAgain(ZoneBasement& cell) {
+    OnZoneBasementHoverIn(cell);
+    for (int turns = 0; turns < 4 && !CanBePlacedHere(); turns++) Turn();
+    if (CanBePlacedHere()) return MessageRelay::Dispatch(OnZoneCanBePlacedChange, {true});
+    HideZone();
+    ShowSomewhere();
+}
+
+void PlaceTheNewZoneContext::Turn() {
+    TypedDataIn->ZoneToPlace->RotateToRight();
+    if (TypedDataIn->ZonePreview) TypedDataIn->ZonePreview->RotateToRight();
+}
+
 void PlaceTheNewZoneContext::RotateToRight() {
     if (isZonePlaced) return;
     PlaySound(AudioID::UI_RotateZone);
-    TypedDataIn->ZoneToPlace->RotateToRight();
-    if (TypedDataIn->ZonePreview) TypedDataIn->ZonePreview->RotateToRight();
+    Turn();
     MessageRelay::Dispatch(OnZoneCanBePlacedChange, {CanBePlacedHere()});
     FtueManager::DispatchFtueEvent(FtueEvent::OnZoneRotated);
 }
@@ -204,7 +217,7 @@ void PlaceTheNewZoneContext::RerollZone() {
         if (zone) Destroy(&zone->GetObject());
     }
     EnableCells();
-    if (cell) OnZoneBasementHoverIn(*cell);
+    if (cell) ShowAgain(*cell);
     MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::REROLL_USED});
 }
 

@@ -42,6 +42,8 @@ private:
     void EnableCells();
     void HideZone();
     void ShowSomewhere();
+    void ShowAgain(ZoneBasement& cell);
+    void Turn();
     void CancelZonePlacement();
     bool CanBePlacedHere() const;
     void Leave();

@@ -1,6 +1,7 @@
 #include "ui/hud/panel/BuildingView.h"
 
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/util/FormatNumber.h"
@@ -131,11 +132,19 @@ void BuildingView::UpdateSelectedBuilding(BuildingEntity* building) {
     peekUIToggle->SetIsOn(false);  // whoever taps another building wants to read of it
     building->OnFullyUpgradedEvent.Add(this, [this] { UpdateActiveMods(); });
     building->OnUpdateEvent.Add(this, [this] { ShowHPValues(); });
-    Vector2 aside(0.25f * static_cast<float>(Renderer::Current().ScreenSize().x), 0);
-    MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingSelected,
-                           {building->GetTransform().Position(), aside});
+    ShowBesidePanel(*building);
     Tell(Told::Description);
     UpdateData();
+}
+
+// The few words about a neutral building leave most of the board free: only what they cover is moved.
+void BuildingView::ShowBesidePanel(const BuildingEntity& building) {
+    float width = static_cast<float>(Renderer::Current().ScreenSize().x);
+    const Vector3& place = building.GetTransform().Position();
+    const Camera* camera = Camera::Main();
+    bool isFree = camera && camera->WorldToScreen(place).x < 0.58f * width;
+    if (building.Kind() == BuildingType::Neutral && isFree) return;
+    MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingSelected, {place, Vector2(0.25f * width, 0)});
 }
 
 void BuildingView::SetBlur(bool isOn) {

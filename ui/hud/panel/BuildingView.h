@@ -80,6 +80,7 @@ private:
 
     enum class Told { Description, Upgrade, Mods };
     void Tell(Told what);
+    void ShowBesidePanel(const BuildingEntity& building);
     void SetBlur(bool isOn);
     void Peek(bool isOn);
     void ShowWayOn();

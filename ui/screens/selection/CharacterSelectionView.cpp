@@ -209,6 +209,7 @@ void CharacterSelectionView::LeaveChallenges() {
 
 void CharacterSelectionView::OnClickTooltips() {
     HideTooltips();
+    if (expertGO->IsActive()) return expertModeView->tooltipUI->button->onClick();
     if (!factionTooltipsShown) Start(ShowFactionTooltips());
 }
 

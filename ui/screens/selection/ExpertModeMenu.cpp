@@ -4,11 +4,13 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "framework/messaging/MessageRelay.h"
 #include "framework/util/TransformExtensions.h"
 #include "game/Services.h"
 #include "game/data/player/SkillData.h"
 #include "game/rewards/SkillService.h"
 #include "ui/toolkit/Formatted.h"
+#include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {
@@ -57,6 +59,7 @@ void ExpertModeMenu::Empty() {
 }
 
 void ExpertModeMenu::OnToggleChallengeUI(bool isOn, const SkillData& skill) {
+    MessageRelay::Dispatch(GameViewEvent::CancelTooltip);  // it may lie over the next one
     SkillService& skills = Services::SkillService();
     auto& owned = skills.OwnedExpertSkillDatas;
     auto place = std::ranges::find(owned, &skill);

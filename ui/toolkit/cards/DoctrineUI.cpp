@@ -16,7 +16,7 @@ void DoctrineUI::Initialize(const keepfront::SkillData& skill, int32_t level, co
     ShowState(state);
     std::string code = skill.Code();
     if (codeField) {
-        codeField->GetObject().SetActive(skill.useCode);
+        codeField->GetObject().SetActive(skill.useCode && state != ProgressionState::Unknown);
         codeField->SetText(code);
     }
     if (building) {
