@@ -12,7 +12,7 @@ static constexpr const char *CLOSE_PANEL = "Ftue_Building_Close", *UPGRADE = "Ft
                             *BLOCK_BUILDINGS = "FtueBlockAllBuilding";
 
 // A bend that fits after a turn, and crates worth taking.
-constexpr int32_t zoneState = 5, secondBundleState = 1111;
+constexpr int32_t zoneState = 5, secondBundleState = 32;
 
 static HQEntity* HQ() { return EntityManager::Instance()->GetHQEntity(); }
 static bool IsPanelOpen() { return Views::IsOpen(ViewId::BuildingView); }
