@@ -2,6 +2,7 @@
 #include "game/data/signals/CameraControl.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
+#include "game/meta/ProgressDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "tests/game/BoardStage.h"
@@ -83,6 +84,35 @@ TEST_F(Selection, ChallengesCountAtOnceAndStayOnTheirPage) {
         EXPECT_EQ(skills.ExpertScore, 0);
         EXPECT_EQ(skills.CurrentHelpLevel, 0);
     }
+}
+
+TEST_F(Selection, AsksBeforeASavedRunIsLost) {
+    ProgressSaveData& saved = Services::ProgressDataService().ProgressSaveData();
+    saved.HeroType = "F1H01";
+    int starts = 0;
+    CharacterSelectionView& view = Open();
+    view.SetViewData({BasicWindowDataIn{[&](auto&) { starts++; }}});
+    auto start = [&](int32_t round) {
+        saved.RoundIndex = round;
+        view.OnClickStartButton();
+        stage.Run(1);
+        return ViewManager::Instance().GetView<BasicWindow>(ViewId::ReplaceRunView);
+    };
+    for (auto& refuse :
+         {std::function<void(BasicWindow&)>([](auto&) { CameraControl::Instance().onReturn(); }),
+          std::function<void(BasicWindow&)>(
+              [](auto& question) { question.CloseWindow(BasicWindowCloseType::No); })}) {
+        BasicWindow* question = start(7);
+        ASSERT_TRUE(question);
+        refuse(*question);
+        stage.Run(1);
+        EXPECT_EQ(starts, 0);
+    }
+    start(7)->CloseWindow(BasicWindowCloseType::Yes);
+    stage.Run(1);
+    EXPECT_EQ(starts, 1);
+    EXPECT_FALSE(start(0)) << "nothing would be lost";
+    EXPECT_EQ(starts, 2);
 }
 
 }  // namespace

@@ -11,10 +11,12 @@
 #include "game/data/signals/CameraControl.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
+#include "game/meta/ProgressDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "ui/screens/selection/FactionPanelUI.h"
 #include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -30,6 +32,10 @@ void CharacterSelectionView::Initialize(ViewActionComplete onInitializationCompl
 
 void CharacterSelectionView::OnEnable() {
     CameraControl::Instance().onReturn.Add(this, [this] {
+        if (BaseView* question = ViewManager::Instance().TopDialog()) {
+            question->Back();
+            return;
+        }
         LeaveChallenges();
         CloseWindow(BasicWindowCloseType::No);
     });
@@ -178,7 +184,16 @@ void CharacterSelectionView::OnClickExpertMode(bool isOn) {
     ShowNavigation(false, true, isOn, !isOn);
 }
 
+// Whoever has fought in the saved run is asked before the new one takes its place.
 void CharacterSelectionView::OnClickStartButton() {
+    const ProgressSaveData& saved = Services::ProgressDataService().ProgressSaveData();
+    if (saved.HeroType.empty() || saved.RoundIndex == 0) return StartRun();
+    ViewManager::Instance().AddView(ViewId::ReplaceRunView, BasicWindowDataIn{[this](auto& answer) {
+                                        if (answer.CloseType == BasicWindowCloseType::Yes) StartRun();
+                                    }});
+}
+
+void CharacterSelectionView::StartRun() {
     if (randomHeroToggle->IsOn() && randomHeroToggle->GetObject().IsActive()) PickRandomHero();
     TransitionOutComplete();
 }

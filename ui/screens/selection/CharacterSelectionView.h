@@ -75,6 +75,7 @@ private:
     void LeaveChallenges();
     void ShowNavigation(bool previous, bool back, bool next, bool start);
     static void PickRandomHero();
+    void StartRun();
     Routine ShowFactionTooltips();
     void HideFactionTooltips();
     void SelectNextFaction(int32_t offset);

@@ -15,7 +15,7 @@ public:
            RateThisAppView, SettingsView, OnBoardingView, TooltipView, ExpertModeView, ThreatReportView,
            FTUEPopupView, FtueWave1StepHQView, LoadingView, AchievementUnlockPopup, FeatureUnlockMessageView,
            FeatureUnlockPopupView, ForfeitConfirmView, SellConfirmView, CheatsView, HighscoreView,
-           SupportView, QuitConfirmView)
+           SupportView, QuitConfirmView, ReplaceRunView)
 #undef VIEW_ID
 };
 
