@@ -139,6 +139,19 @@ TEST_F(Hud, InAFullHandTheCardThatIsPointedAtStaysUnderThePointer) {
             stage.Run(1);
         }
     }
+    // From one to the next, too: the hand has made way for the last one.
+    for (int way = 0; way < 2; way++) {
+        auto cards = World::FindAll<BlueprintCardUI>();
+        if (way == 1) std::ranges::reverse(cards);
+        for (auto* card : cards) {
+            auto corners = card->GetRectTransform().WorldCorners();
+            Vector2 pixel = UICamera::ToScreen(glm::mix(corners[0], corners[2], Vector3(0.3f, 0.5f, 0)));
+            if (cardAt(pixel) != card) continue;
+            Input::TellMouse(pixel);
+            stage.Run(1);
+            EXPECT_EQ(cardAt(pixel), card) << card->GetObject().name;
+        }
+    }
 }
 
 TEST_F(Hud, AWeaponTellsTheDamageThatArrives) {

@@ -3,6 +3,7 @@
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Layout.h"
+#include "ui/toolkit/UICamera.h"
 
 namespace keepfront {
 
@@ -16,9 +17,10 @@ bool BlueprintAnimation::HasAnActiveToggle() const {
     return toggle->group && toggle->group->AnyTogglesOn() && !toggle->IsOn();
 }
 
-void BlueprintAnimation::OnPointerEnter(PointerEventData&) {
+void BlueprintAnimation::OnPointerEnter(PointerEventData& data) {
     if (HasAnActiveToggle() || hovered) return;
     hovered = true;
+    foundAt = data.position;
     SendToFront(true);
     OnBlueprintFocusChange()(*this);
 }
@@ -26,6 +28,7 @@ void BlueprintAnimation::OnPointerEnter(PointerEventData&) {
 void BlueprintAnimation::OnPointerExit(PointerEventData&) {
     if (HasAnActiveToggle() || !hovered) return;
     hovered = false;
+    foundAt.reset();
     SendToFront(false);
     OnBlueprintFocusChange()(*this);
 }
@@ -122,6 +125,14 @@ int BlueprintHandLayout::FocusIndex() const {
     return focus;
 }
 
+// What the pointer has found stays under it: the hand goes along just as far as that takes.
+float BlueprintHandLayout::WayToPointer(const BlueprintAnimation& card, float place) const {
+    constexpr float Reach = 100;  // a little less than half a card
+    if (!card.FoundAt()) return 0;
+    float pointer = UICamera::ScreenToRectTransformLocal(GetRectTransform(), *card.FoundAt()).x;
+    return std::clamp(place, pointer - Reach, pointer + Reach) - place;
+}
+
 void BlueprintHandLayout::SetCardsTargetTransform() {
     int count = static_cast<int>(cards.size()), last = count - 1, focus = FocusIndex();
     if (count == 0) return;
@@ -149,10 +160,10 @@ void BlueprintHandLayout::SetCardsTargetTransform() {
         }
         gap = others > 0 ? (span - kept) / static_cast<float>(others) : 0;
     }
-    // It stays under the pointer that has found it, and the others move.
-    float start = isSpread ? static_cast<float>(focus) * span / static_cast<float>(last) : 0;
-    for (int i = 1; isSpread && i <= focus; i++) start -= keptGap(i) > 0 ? keptGap(i) : gap;
-    float x = start, base = YBasePosition - (isPlacing && !isPointed ? sunkBy : 0);
+    float x = 0;
+    for (int i = 1; i <= focus; i++) x += keptGap(i) > 0 ? keptGap(i) : gap;
+    x = isSpread ? WayToPointer(*cards[static_cast<size_t>(focus)], x - span / 2) : 0;
+    float base = YBasePosition - (isPlacing && !isPointed ? sunkBy : 0);
     for (int i = 0; i < count; i++) {
         if (i > 0) x += keptGap(i) > 0 ? keptGap(i) : gap;
         float place = (x + width / 2 - span / 2) / std::max(width, 1.0f);

@@ -20,7 +20,8 @@ public:
 
     bool Hovered() const { return hovered; }
     bool Selected() const { return toggle->IsOn(); }
-    bool HasAnActiveToggle() const;  // another card is chosen
+    const std::optional<Vector2>& FoundAt() const { return foundAt; }  // the pixel where the pointer came in
+    bool HasAnActiveToggle() const;                                    // another card is chosen
     Vector3 TargetScale() const { return Hovered() || Selected() ? HoveredScale : DefaultScale; }
     void SetTargetPosition(float x, float y) { targetPosition = {x, y}; }
     void SendToFront(bool toFront);
@@ -38,6 +39,7 @@ private:
     Vector2 targetPosition{0};
     int siblingIndex = 0;
     bool hovered = false;
+    std::optional<Vector2> foundAt;
 };
 
 // The hand lies side by side while there is room, and closer when there isn't. Those beside the chosen card
@@ -72,6 +74,7 @@ private:
     bool isPlacing = false, isPointed = false;
 
     int FocusIndex() const;
+    float WayToPointer(const BlueprintAnimation& card, float place) const;
 };
 
 }  // namespace keepfront
