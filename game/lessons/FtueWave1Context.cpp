@@ -116,10 +116,12 @@ Routine FtueWave1Context::BlueprintTutorial() {
     co_await ShowBubble("FtueWave1BlueprintTutorialBubble1");
     Report("FTUE_Wave01_Step03_BlueprintDialogue01");
     ShowHand(true);
+    Highlight(CARD, true);
     Highlight(COST_TAG, true);
     co_await ShowBubble("FtueWave1BlueprintTutorialBubble1_2");
     Highlight(SUPPLY, false);
     Highlight(COST_TAG, false);
+    Highlight(CARD, false);
 
     if (TileBasement* view = TileAt(viewPlace)) CenterCamera(view->Transform().Position());
     Allow(CARD);

@@ -201,7 +201,7 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             break;
         case GameplayMobileEvent::OnBuildingConfirm:
             isFrozen = false;
-            if (FtueManager::IsActive() && !CameraControl::Instance().canUpdate) {
+            if (isFingerPlaying && FtueManager::IsActive() && !CameraControl::Instance().canUpdate) {
                 Start(MoveTargetToZone(data.at(0).Get<Vector3>(), true, {}));
                 zoomTo(zoomLimit.Max() / 2);
                 isPlacing = false;
