@@ -101,6 +101,7 @@ Routine FtueWave2Context::UpgradeTutorial() {
     Revert(BLOCK_BUILDINGS);
     Apply(BLOCK_BUILDINGS);
     FreezeCamera(false);
+    FtueManager::SetHQCenterOnFtue(false);  // whoever looks around finds the way back
     co_await ShowBubble("FtueWave2ViewBubble");
     Allow(SEND_WAVE);
     co_await GetReady();
