@@ -56,6 +56,15 @@ void WaveScoreService::RegisterEnemyKilled(const std::vector<EntityLabel>& label
     }
 }
 
+// Whoever gives up among the rewards has won the wave that they are for.
+void WaveScoreService::DetectForfeit(bool hasWonWave) {
+    if (hasWonWave) {
+        SaveTotalScore();
+        OnWaveRoundStart();
+    }
+    hasForfeited = true;
+}
+
 // A wave that was won counts, also the last one; a lost one doesn't.
 void WaveScoreService::OnGameCompleted() {
     if (Services::GameRoundService().IsHQDead()) return WrapCalculation();

@@ -22,7 +22,7 @@ public:
     void OnWaveRoundStart();
     // By the first label that names a tier.
     void RegisterEnemyKilled(const std::vector<EntityLabel>& labels);
-    void DetectForfeit() { hasForfeited = true; }
+    void DetectForfeit(bool hasWonWave);
     void OnWaveRoundEnd() { WrapCalculation(); }
     void OnGameCompleted();
 

@@ -40,9 +40,12 @@ TEST(WaveScore, CountsTiersAndGrowsWithTheRound) {
     Services::WaveScoreService().OnWaveRoundStart();
     EXPECT_FLOAT_EQ(Services::WaveScoreService().PreviousTotalScore(), 46)
         << "a continued run keeps its score";
-    Services::WaveScoreService().DetectForfeit();
+    Services::WaveScoreService().CurrentWaveScore = 10;
+    Services::WaveScoreService().DetectForfeit(true);
     Services::WaveScoreService().RequestScoreCalculation();
     EXPECT_EQ(Services::WaveScoreService().CurrentWaveScore, 0);
+    EXPECT_FLOAT_EQ(Services::WaveScoreService().PreviousTotalScore(), 56)
+        << "given up after a wave that was won";
 }
 
 TEST(Highscore, KeepsTheBestThirtyTheEarlierAheadOfItsEquals) {
