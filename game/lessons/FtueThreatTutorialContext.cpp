@@ -34,7 +34,10 @@ void FtueThreatTutorialContext::FtueStop() {
 }
 
 void FtueThreatTutorialContext::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>& data) {
-    if (event == FtueEvent::OnThreatTapped) isThreatTapped = true;
+    if (event == FtueEvent::OnThreatTapped) {
+        isThreatTapped = true;
+        if (IsReportOpen()) CloseBubble();  // who reads already needs no word about it
+    }
     BaseFtueContext::HandleFtueEvent(event, data);
 }
 
@@ -72,10 +75,10 @@ Routine FtueThreatTutorialContext::ThreatReportTutorial() {
 Routine FtueThreatTutorialContext::ReadTheReport() {
     Block(CLOSE_REPORT);
     co_await RealSeconds(0.5f);
+    isThreatTapped = false;  // the report has shown one by itself
     co_await ShowBubble("FtueWave4ThreatIntroBubble");
     Report("FTUE_Wave03_Step02_ThreatDialogue01");
-    isThreatTapped = false;  // too early
-    co_await ShowBubble("FtueWave4ThreatIntroBubble2");
+    if (!isThreatTapped) co_await ShowBubble("FtueWave4ThreatIntroBubble2");
     Report("FTUE_Wave03_Step03_ThreatDialogue02");
     for (PointOfInterest* one :
          Services::PointOfInterestService().GetPointsOfInterestByID("Ftue_ThreatIndicator")) {
