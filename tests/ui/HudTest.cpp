@@ -9,6 +9,7 @@
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
@@ -197,6 +198,11 @@ TEST_F(Hud, ShowsHowTheHeadquartersFares) {
     float full = hq.MaxHp();
     EXPECT_EQ(label.Text(), fmt::format("{0:.0f}/{0:.0f}", full));
 
+    hurtTo(0.8f);
+    EXPECT_FALSE(isJumping()) << "a saved run comes back with its wounds";
+    hq.hp = full;
+    stage.Frames(2);
+    Services::GameRoundService().isWaveInProgress = true;
     hurtTo(0.6f);
     EXPECT_EQ(label.Text(), fmt::format("{:.0f}/{:.0f}", 0.6f * full, full));
     EXPECT_TRUE(isJumping());

@@ -3,8 +3,10 @@
 #include "engine/core/Colors.h"
 #include "engine/core/Time.h"
 #include "framework/audio/AudioManager.h"
+#include "game/Services.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
+#include "game/flow/GameRoundService.h"
 
 namespace keepfront {
 
@@ -39,12 +41,15 @@ void Lifebar::UpdateDisplay() {
     if (auto* plate = fill->Get<Plate>(); plate && colors.size() == 3) plate->SetColor(colors[Danger()]);
 }
 
-// A new run has a headquarters of its own. Doctrines that change its frame are no hits.
+// A new run has a headquarters of its own. Doctrines that change its frame are no hits, and neither are the
+// wounds with which a saved run comes back.
 void Lifebar::OnUpdate() {
     EntityManager* entities = EntityManager::Instance();
     if (!entities || entities->GetHQEntity() != hQEntity.Get()) return Initialize();
     if (!hQEntity) return;
-    bool isHit = hQEntity->hp < hp && hQEntity->MaxHp() == maximum;
+    bool isFighting = Services::GameRoundService().isWaveInProgress;
+    bool isHit = isFighting && hQEntity->hp < hp && hQEntity->MaxHp() == maximum;
+    if (!isFighting) SetFillAmount(*lateFill, lateAmount = amount);
     if (hQEntity->hp != hp || hQEntity->MaxHp() != maximum) {
         size_t before = Danger();
         UpdateDisplay();
