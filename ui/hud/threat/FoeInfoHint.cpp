@@ -25,16 +25,19 @@ void HintUI::OnWake() {
     closeButton->onClick.Add(this, [this] { HideMessage(); });
 }
 
-void HintUI::OnEnable() { MessageRelay::Register<GameplayEvent>(this); }
+void HintUI::OnEnable() { MessageRelay::Register<GameplayEvent, GameplayMobileEvent>(this); }
 
 void HintUI::OnDisable() {
-    MessageRelay::Unregister<GameplayEvent>(this);
+    MessageRelay::Unregister<GameplayEvent, GameplayMobileEvent>(this);
     moving.Kill();
     GetObject().SetActive(false);  // also when the HUD has gone: it doesn't come back with it
 }
 
+// Whoever looks for a place for a building wants to see the board.
 void HintUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
-    if (message == GameplayEvent::WaveBegin || message == GameplayEvent::OnRetry) HideMessage();
+    if (message == GameplayEvent::WaveBegin || message == GameplayEvent::OnRetry ||
+        message == GameplayMobileEvent::StartBuildingPlacement)
+        HideMessage();
 }
 
 void HintUI::Initialize(const std::string& characterID) {
