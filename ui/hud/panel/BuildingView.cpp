@@ -139,12 +139,13 @@ void BuildingView::UpdateSelectedBuilding(BuildingEntity* building) {
 
 // The few words about a neutral building leave most of the board free: only what they cover is moved.
 void BuildingView::ShowBesidePanel(const BuildingEntity& building) {
-    float width = static_cast<float>(Renderer::Current().ScreenSize().x);
+    const Vector2 screen(Renderer::Current().ScreenSize());
     const Vector3& place = building.GetTransform().Position();
     const Camera* camera = Camera::Main();
-    bool isFree = camera && camera->WorldToScreen(place).x < 0.58f * width;
+    const Vector2 seen = camera ? Vector2(camera->WorldToScreen(place)) / screen : Vector2(1);
+    bool isFree = seen.x < 0.58f || seen.y < 0.5f;
     if (building.Kind() == BuildingType::Neutral && isFree) return;
-    MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingSelected, {place, Vector2(0.25f * width, 0)});
+    MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingSelected, {place, Vector2(0.25f * screen.x, 0)});
 }
 
 void BuildingView::SetBlur(bool isOn) {
