@@ -59,7 +59,7 @@ void Lifebar::OnUpdate() {
 }
 
 void Lifebar::AnswerHit(size_t before) {
-    punch.Play(label->GetTransform(), 0.25f, 0.35f, 4);
+    punch.Play(label->GetTransform(), 0.12f, 0.35f, 4);
     flash.Kill();
     if (auto* plate = Get<Plate>()) {
         flash = Tween::Value(plate, 1, 0, 0.8f,

@@ -207,9 +207,12 @@ Routine BuildingRefusalHelper::SayForAMoment(TileBasement& tile) {
 
 void ZonePlacementHelper::OnEnable() {
     Board().onZonePlacementInvalidNoExit.Add(this, [this](ZoneBasement* cell) {
-        isWithoutExit = cell;
-        if (!cell) return Hide();
-        Tell("UI.ZoneWithoutExit", *cell);
+        bool wasWithoutExit = std::exchange(isWithoutExit, cell != nullptr);
+        if (cell) {
+            Tell("UI.ZoneWithoutExit", *cell);
+        } else if (wasWithoutExit) {
+            Hide();
+        }
     });
     Board().onZoneBasementHoverOutCallback.Add(this, [this](ZoneBasement&) {
         if (isWithoutExit) Hide();
@@ -227,11 +230,11 @@ void ZonePlacementHelper::OnDisable() {
 
 // In a lesson the teacher explains it.
 void ZonePlacementHelper::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
-    if (message != GameplayMobileEvent::OnZoneCanBePlacedChange) return;
+    if (message != GameplayMobileEvent::OnZoneCanBePlacedChange || isWithoutExit) return;
     auto* placing = PlaceTheNewZoneContext::Instance();
     const ZoneBasement* cell = placing ? placing->LastZoneBasement() : nullptr;
-    if (cell && !data.at(0).Get<bool>() && !isWithoutExit && !FtueManager::IsActive())
-        Tell("UI.ZoneDoesNotMeet", *cell);
+    if (!cell || data.at(0).Get<bool>()) return Hide();
+    if (!FtueManager::IsActive()) Tell("UI.ZoneDoesNotMeet", *cell);
 }
 
 void ZonePlacementHelper::Tell(const std::string& text, const ZoneBasement& cell) {
