@@ -34,7 +34,7 @@ static std::vector<Vector3> OpenCells() {
     std::vector<Vector3> middles;
     if (const ZoneManager* board = ZoneManager::Instance()) {
         board->GetEnableZoneBasement([&](ZoneBasement& cell) {
-            if (cell.collider->collider->IsEnabled())
+            if (cell.collider->IsOpen())
                 middles.push_back(cell.collider->GetTransform().Position() * Vector3(1, 0, 1));
         });
     }

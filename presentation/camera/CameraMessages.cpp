@@ -86,8 +86,12 @@ void CameraMovement::GlideTo(const View& view) {
                       .Play();
 }
 
+CameraMovement::View CameraMovement::Now() const {
+    return goal.value_or(View{Target().Position(), camera->fieldOfView});
+}
+
 void CameraMovement::Borrow() {
-    View now = goal.value_or(View{Target().Position(), camera->fieldOfView});
+    View now = Now();
     StopGliding(true);
     if (!playersPlace) playersPlace = now.place;
     if (!playersZoom) playersZoom = now.zoom;
@@ -112,7 +116,7 @@ void CameraMovement::TakeOver(bool zooms) {
 
 // He needn't be led to what he has in sight, or is about to have.
 void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
-    View view = goal.value_or(View{Target().Position(), camera->fieldOfView});
+    View view = Now();
     float before = std::exchange(camera->fieldOfView, view.zoom);
     Vector2 seen(camera->WorldToScreen(place - view.place + Target().Position()));
     camera->fieldOfView = before;

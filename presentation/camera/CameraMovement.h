@@ -76,6 +76,7 @@ private:
     int32_t latestMove = 0, latestZoom = 0;
     TweenHandle placeGliding, zoomGliding;
     std::optional<View> goal;  // where it glides
+    View Now() const;          // or soon, while it glides
 
     Vector3 panOffset{0}, lastPanOffset{0};
     Vector3 grabbed{0};  // the place in the world that the mouse or the finger holds

@@ -47,13 +47,15 @@ void Lifebar::OnUpdate() {
     EntityManager* entities = EntityManager::Instance();
     if (!entities || entities->GetHQEntity() != hQEntity.Get()) return Initialize();
     if (!hQEntity) return;
-    bool isFighting = Services::GameRoundService().isWaveInProgress;
-    bool isHit = isFighting && hQEntity->hp < hp && hQEntity->MaxHp() == maximum;
-    if (!isFighting) SetFillAmount(*lateFill, lateAmount = amount);
+    bool isHit = hQEntity->hp < hp && hQEntity->MaxHp() == maximum;
     if (hQEntity->hp != hp || hQEntity->MaxHp() != maximum) {
         size_t before = Danger();
         UpdateDisplay();
-        if (isHit) AnswerHit(before);
+        if (!Services::GameRoundService().isWaveInProgress) {
+            SetFillAmount(*lateFill, lateAmount = amount);
+        } else if (isHit) {
+            AnswerHit(before);
+        }
     }
     SinkLateFill();
 }

@@ -22,6 +22,7 @@ public:
     Ref<ZoneBasement> zoneBasement;
 
     bool IsActive() const { return isActive; }
+    bool IsOpen() const { return isActive && collider->IsEnabled(); }  // the zone in hand could lie here
     void SetActive(bool active, bool isValid);
 
     // Told by whoever shows the zone in hand: under it the cell needs no look of its own.

@@ -61,12 +61,12 @@ CharacterEntity* LandMineEntity::FindVictim() const {
     return nullptr;
 }
 
+// A mine is as strong as any other, whatever its launcher has become.
 void LandMineEntity::SpawnAreaOfEffect(CharacterEntity& victim) {
     TargetTransform under(victim.GetTransform());
     AreaOfEffect::Burst(*this, areaOfEffectData->aoEPoolDataId, [this, under](AreaOfEffect& area) {
         area.SetSourceEntity(*this, nullptr, under);
-        area.SetData(
-            *areaOfEffectData);  // a mine is as strong as any other, whatever its launcher has become
+        area.SetData(*areaOfEffectData);
     });
 }
 

@@ -163,7 +163,7 @@ void PlaceTheNewZoneContext::OnZoneBasementHoverIn(ZoneBasement& cell) {
 void PlaceTheNewZoneContext::ShowSomewhere() {
     ZoneBasement *open = nullptr, *fitting = nullptr;
     Board().GetEnableZoneBasement([&](ZoneBasement& cell) {
-        if (fitting || !cell.collider->collider->IsEnabled()) return;
+        if (fitting || !cell.collider->IsOpen()) return;
         if (!open) open = &cell;
         bool isDangerous;
         cell.AddZonePreview(*TypedDataIn->ZoneToPlace);
