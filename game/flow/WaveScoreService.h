@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "framework/services/IService.h"
 #include "game/data/ids/EntityLabel.h"
 

@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "framework/audio/AudioEventBase.h"
 #include "game/Services.h"
@@ -21,6 +22,7 @@
 #include "ui/hud/CurrencyBar.h"
 #include "ui/hud/DoctrineLog.h"
 #include "ui/hud/ExpertMode.h"
+#include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/cards/WeaponUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
