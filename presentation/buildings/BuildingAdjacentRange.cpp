@@ -3,7 +3,7 @@
 #include "game/board/ZoneManager.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/weapons/WeaponSlot.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
 

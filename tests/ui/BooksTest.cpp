@@ -16,14 +16,14 @@
 #include "ui/screens/books/HighscorePanel.h"
 #include "ui/screens/books/HighscoreView.h"
 #include "ui/screens/selection/HeroPortrait.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/cards/BuildingUI.h"
 #include "ui/toolkit/cards/CharacterUI.h"
-#include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/cards/GroupUI.h"
-#include "ui/toolkit/cards/WeaponDetailUI.h"
 #include "ui/toolkit/tooltips/TooltipView.h"
 #include "ui/toolkit/tooltips/UniversalTooltipUI.h"
+#include "ui/toolkit/tooltips/WeaponDetailUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

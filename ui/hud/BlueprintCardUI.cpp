@@ -4,7 +4,7 @@
 #include "game/data/fighters/BuildingData.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "ui/hud/HudFrame.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/tooltips/BuildingTooltip.h"
 
 namespace keepfront {

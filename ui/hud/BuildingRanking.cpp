@@ -9,7 +9,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/PlatformEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
 

@@ -6,8 +6,8 @@
 #include "game/Services.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/rules/CurrenciesService.h"
-#include "ui/toolkit/CurrencyTexts.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
+#include "ui/toolkit/kit/CurrencyTexts.h"
 
 namespace keepfront {
 

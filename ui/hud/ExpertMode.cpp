@@ -4,8 +4,8 @@
 #include "game/data/player/SkillData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/rewards/SkillService.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/GameViewEvent.h"
-#include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

@@ -3,7 +3,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/player/SkillData.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
 

@@ -20,7 +20,7 @@
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/SettingsDataService.h"
 #include "presentation/rendering/BlurController.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
 

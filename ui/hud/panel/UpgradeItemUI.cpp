@@ -3,7 +3,7 @@
 #include "engine/core/Colors.h"
 #include "game/data/Database.h"
 #include "game/data/settings/CurrencySettingsData.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
 

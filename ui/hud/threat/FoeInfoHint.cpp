@@ -10,8 +10,8 @@
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/RunParts.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/UICamera.h"
-#include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

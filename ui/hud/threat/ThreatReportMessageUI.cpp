@@ -9,7 +9,7 @@
 #include "game/data/player/FactionData.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/ThreatLevel.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

@@ -4,7 +4,7 @@
 #include "game/data/player/FactionData.h"
 #include "game/data/player/HeroData.h"
 #include "game/meta/achievements/Achievement.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Controls.h"
 #include "game/data/player/FactionData.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 
 namespace keepfront {

@@ -4,8 +4,8 @@
 #include "game/data/player/FactionData.h"
 #include "game/data/player/HeroData.h"
 #include "game/meta/HighscoreSaveComponent.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/Formatted.h"
-#include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {
 

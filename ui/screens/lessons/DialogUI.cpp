@@ -3,7 +3,7 @@
 #include "engine/ui/Layout.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/signals/RunningGame.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
 

@@ -1,7 +1,7 @@
 #include "engine/animation/Tween.h"
 #include "game/data/player/HeroData.h"
 #include "ui/screens/runend/UnlockCardUI.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/views/BasicView.h"
 
 #include <cmath>

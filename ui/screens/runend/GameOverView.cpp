@@ -14,7 +14,7 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/hud/threat/ThreatReportUI.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/effects/HueSaturationBrightnessAsUV2.h"
 #include "ui/toolkit/views/ViewManager.h"
 

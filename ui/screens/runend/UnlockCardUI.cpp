@@ -7,8 +7,8 @@
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/settings/RunData.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/Formatted.h"
-#include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/tooltips/BuildingTooltip.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 

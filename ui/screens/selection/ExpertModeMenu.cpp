@@ -9,9 +9,9 @@
 #include "game/Services.h"
 #include "game/data/player/SkillData.h"
 #include "game/rewards/SkillService.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/GameViewEvent.h"
-#include "ui/toolkit/cards/ContentPictures.h"
 
 namespace keepfront {
 

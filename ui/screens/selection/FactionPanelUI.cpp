@@ -14,10 +14,10 @@
 #include "game/flow/GameRoundService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "ui/screens/selection/CharacterSelectionView.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/GameViewEvent.h"
-#include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/cards/EntityCard.h"
-#include "ui/toolkit/cards/SkillItemUI.h"
+#include "ui/toolkit/tooltips/SkillItemUI.h"
 
 namespace keepfront {
 

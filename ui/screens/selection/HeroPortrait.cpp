@@ -6,7 +6,7 @@
 #include "game/data/player/HeroData.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/cards/EntityCard.h"
 
 namespace keepfront {

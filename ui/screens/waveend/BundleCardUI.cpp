@@ -10,7 +10,7 @@
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/rewards/BlueprintCard.h"
 #include "game/rules/CurrenciesService.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/tooltips/BuildingTooltip.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 

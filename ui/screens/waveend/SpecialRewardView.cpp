@@ -3,7 +3,7 @@
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/BundleSettingsData.h"
 #include "game/flow/placing/BlueprintHand.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

@@ -7,9 +7,9 @@
 #include "ui/screens/waveend/WaveEndTitleUI.h"
 #include "ui/screens/waveend/WaveRecapUI.h"
 #include "ui/screens/waveend/WaveTimelineUIController.h"
-#include "ui/toolkit/Lifebar.h"
 #include "ui/toolkit/cards/EntityWithSkillUI.h"
 #include "ui/toolkit/kit/BoardPeek.h"
+#include "ui/toolkit/kit/Lifebar.h"
 #include "ui/toolkit/views/BasicView.h"
 
 namespace keepfront {

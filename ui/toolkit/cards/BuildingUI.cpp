@@ -7,7 +7,7 @@
 #include "game/data/ids/FactionsType.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/FactionData.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
 

@@ -4,7 +4,7 @@
 #include "game/data/fighters/CharacterData.h"
 #include "game/flow/FtueManager.h"
 #include "game/saved/LiveStats.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 
 namespace keepfront {

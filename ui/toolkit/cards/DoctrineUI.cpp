@@ -1,7 +1,7 @@
 #include "ui/toolkit/cards/DoctrineUI.h"
 
 #include "game/data/player/SkillData.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
 

@@ -7,7 +7,7 @@
 #include "game/data/player/SkillData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/GameRoundService.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
 

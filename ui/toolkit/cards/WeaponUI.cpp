@@ -4,7 +4,7 @@
 #include "game/entities/EntityWithWeaponSlots.h"
 #include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 

@@ -12,9 +12,9 @@
 #include "game/data/settings/RunData.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/UICamera.h"
-#include "ui/toolkit/cards/WeaponDetailUI.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 #include "ui/toolkit/tooltips/TooltipParts.h"
+#include "ui/toolkit/tooltips/WeaponDetailUI.h"
 
 namespace keepfront {
 

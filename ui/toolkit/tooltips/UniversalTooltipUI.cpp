@@ -8,12 +8,12 @@
 #include "engine/ui/Plate.h"
 #include "framework/util/FormatNumber.h"
 #include "game/data/fighters/WeaponData.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/UICamera.h"
-#include "ui/toolkit/cards/ContentPictures.h"
-#include "ui/toolkit/cards/SkillItemUI.h"
-#include "ui/toolkit/cards/WeaponDetailUI.h"
+#include "ui/toolkit/tooltips/SkillItemUI.h"
 #include "ui/toolkit/tooltips/TooltipPlacement.h"
 #include "ui/toolkit/tooltips/TooltipUI.h"
+#include "ui/toolkit/tooltips/WeaponDetailUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

@@ -4,9 +4,9 @@
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
-#include "ui/toolkit/effects/SafeAreaFixer.h"
 #include "ui/toolkit/views/Logging.h"
 #include "ui/toolkit/views/RectTransformExtensions.h"
+#include "ui/toolkit/views/SafeAreaFixer.h"
 #include "ui/toolkit/views/ViewManagerInitialization.h"
 
 #include <fmt/format.h>

@@ -1,7 +1,7 @@
-#include "ui/toolkit/cards/SkillItemUI.h"
+#include "ui/toolkit/tooltips/SkillItemUI.h"
 
 #include "game/data/player/SkillData.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/tooltips/BuildingTooltip.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"

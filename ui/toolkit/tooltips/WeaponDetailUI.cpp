@@ -1,8 +1,8 @@
-#include "ui/toolkit/cards/WeaponDetailUI.h"
+#include "ui/toolkit/tooltips/WeaponDetailUI.h"
 
 #include "game/data/fighters/BulletData.h"
 #include "game/data/fighters/WeaponData.h"
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {

@@ -1,4 +1,4 @@
-#include "ui/toolkit/Lifebar.h"
+#include "ui/toolkit/kit/Lifebar.h"
 
 #include "engine/core/Colors.h"
 #include "engine/core/Time.h"

@@ -1,4 +1,4 @@
-#include "ui/toolkit/CurrencyTexts.h"
+#include "ui/toolkit/kit/CurrencyTexts.h"
 
 #include "framework/util/FormatNumber.h"
 #include "game/data/Database.h"

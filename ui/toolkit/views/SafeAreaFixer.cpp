@@ -1,4 +1,4 @@
-#include "ui/toolkit/effects/SafeAreaFixer.h"
+#include "ui/toolkit/views/SafeAreaFixer.h"
 
 #include "engine/render/Renderer.h"
 #include "engine/ui/Canvas.h"

@@ -1,4 +1,4 @@
-#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/ContentPictures.h"
 
 #include "engine/core/Colors.h"
 #include "engine/core/Files.h"
