@@ -214,6 +214,9 @@ TEST_F(Hud, ShowsHowTheHeadquartersFares) {
     EXPECT_FALSE(isJumping());
     EXPECT_NEAR(amount("Life/Bar/Late"), 0.6f, 0.001f);
     EXPECT_EQ(alarms, 0);
+    hurtTo(0.55f);
+    EXPECT_NEAR(amount("Life/Bar/Late"), 0.6f, 0.001f) << "each hit leaves its trace";
+    stage.Run(2);
 
     for (float share : {0.4f, 0.3f, 0.2f}) hurtTo(share);
     EXPECT_EQ(alarms, 2);

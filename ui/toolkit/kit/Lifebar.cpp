@@ -76,9 +76,9 @@ void Lifebar::AnswerHit(size_t before) {
 
 void Lifebar::SinkLateFill() {
     if (lateAmount <= amount) {
+        timer = 0;  // for the next hit
         if (lateAmount == amount) return;
         lateAmount = amount;
-        timer = 0;
     } else if (timer <= delay) {
         timer += Time::Delta();
         return;
