@@ -99,7 +99,7 @@ int main(int count, char** arguments) try {
     Player::WaitFor("GameOverView");
     Player::Wait(0.5f);
     studio.Draw("screen-achievement.png");
-    Player::Press("AchievementUnlockPopup");
+    Player::Press("AchievementUnlockPopup/Box");
     Player::Wait(1);
     studio.Draw("screen-gameover.png");
     Player::WaitFor("FeatureUnlockPopupView");

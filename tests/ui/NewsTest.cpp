@@ -1,4 +1,5 @@
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 #include "game/Services.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
@@ -38,7 +39,7 @@ TEST_F(News, TellWhatHasUnlockedAndWhyAndThenOfAchievements) {
     Player::Wait(0.5f);
     EXPECT_EQ(Text("Stage/Building/Name"), "Foghorn");
     EXPECT_EQ(Text("Stage/Reason/Label"), "Reach wave 8.");
-    EXPECT_FALSE(Player::Find("AchievementUnlockPopup"));
+    EXPECT_FALSE(Player::Find("AchievementUnlockPopup/Box"));
 
     Player::Press("Stage/Close");
     Player::Wait(0.5f);
@@ -48,11 +49,11 @@ TEST_F(News, TellWhatHasUnlockedAndWhyAndThenOfAchievements) {
     Player::Press("Stage/Close");
     Player::Wait(0.5f);
     EXPECT_FALSE(Player::Find("FeatureUnlockPopupView"));
-    EXPECT_EQ(Text("AchievementUnlockPopup/Face/Achievement/Texts/Title"), "An Early Night");
+    EXPECT_EQ(Text("AchievementUnlockPopup/Box/Face/Achievement/Texts/Title"), "An Early Night");
     EXPECT_TRUE(Player::CanPress("Menu/NewGame")) << "the game goes on beside it";
-    Player::Press("AchievementUnlockPopup");
+    Player::Press("AchievementUnlockPopup/Box");
     Player::Wait(0.5f);
-    EXPECT_FALSE(Player::Find("AchievementUnlockPopup"));
+    EXPECT_FALSE(Player::Find("AchievementUnlockPopup/Box"));
 
     ShowUnlocks();
     Player::Wait(0.5f);
@@ -62,17 +63,39 @@ TEST_F(News, TellWhatHasUnlockedAndWhyAndThenOfAchievements) {
 
 TEST_F(News, OfAchievementsGoAfterAWhile) {
     MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
-    Player::Wait(6);
-    EXPECT_TRUE(Player::Find("AchievementUnlockPopup"));
     Player::Wait(4);
+    EXPECT_TRUE(Player::Find("AchievementUnlockPopup/Box"));
+    Player::Wait(2);
     EXPECT_FALSE(Player::Find("AchievementUnlockPopup"));
+}
+
+// Each screen needs its corners for something else.
+TEST_F(News, OfAchievementsWaitForACornerThatNobodyNeeds) {
+    Player::Press("Menu/NewGame");
+    Player::WaitFor("CharacterSelectionView");
+    MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
+    Player::Wait(8);
+    EXPECT_TRUE(Player::Find("AchievementUnlockPopup"));
+    EXPECT_FALSE(Player::Find("AchievementUnlockPopup/Box"));
+    Player::Press("Navigation/Start/Key");
+    Player::WaitFor("ZoneExpansionView");
+    Player::Wait(2);
+    EXPECT_FALSE(Player::Find("AchievementUnlockPopup/Box"));
+    Player::PlaceZone();
+    Player::WaitFor("SendWaveView");
+    Player::Wait(1);
+    auto* box = Player::Find("AchievementUnlockPopup/Box");
+    ASSERT_TRUE(box);
+    EXPECT_GT(box->Get<RectTransform>()->WorldCorners()[0].x,
+              Player::Find("AchievementUnlockPopup")->Get<RectTransform>()->WorldCorners()[0].x + 50)
+        << "it keeps away from the screen's edge";
 }
 
 TEST_F(News, OfAchievementsComeOnlyToWhoWantsThem) {
     Services::SettingsDataService().SettingsSaveData().ShowWaveEndAchievement = false;
     MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
     Player::Wait(0.5f);
-    EXPECT_FALSE(Player::Find("AchievementUnlockPopup"));
+    EXPECT_FALSE(Player::Find("AchievementUnlockPopup/Box"));
 }
 
 TEST_F(News, OfEachKindHaveACard) {

@@ -1,5 +1,6 @@
 #include "ui/screens/runend/AchievementUnlockPopup.h"
 
+#include "engine/core/Time.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/audio/AudioManager.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -8,27 +9,40 @@ namespace keepfront {
 
 COMPONENT(AchievementUnlockPopup)
 
-void AchievementUnlockPopup::Initialize(ViewActionComplete onInitializationComplete) {
-    PlaySound(AudioID::UI_FeatureUnlock);
-    BasicWindow::Initialize(std::move(onInitializationComplete));
-    Start(CloseWhenRead());
+// Beside the hand, and on the right of the title and of a run's end. Other screens have the player's eyes for
+// themselves.
+static std::optional<float> FreeCorner() {
+    using enum LayerId;
+    constexpr float Left = 0, Right = 1;
+    ViewManager& views = ViewManager::Instance();
+    auto isOpen = [&](LayerId layer) { return views.GetViewIdOnLayer(layer) != -1; };
+    static constexpr LayerId Above[] = {SpecialReward, OverlayHUD, OnBoardMessages, ThreatReport,
+                                        Ftues,         Menu,       SubMenu,         Loading};
+    if (views.TopDialog() || std::ranges::any_of(Above, isOpen)) return {};
+    if (views.IsViewActive(ViewId::TitleView) || views.IsViewActive(ViewId::GameOverView)) return Right;
+    if (views.IsViewActive(ViewId::GameHUD) && !isOpen(FullScreenView)) return Left;
+    return {};
 }
 
-Routine AchievementUnlockPopup::CloseWhenRead() {
-    co_await RealSeconds(8);
-    CloseView();
-}
-
-// At the end of a run it stands at the right, where no title reaches.
 void AchievementUnlockPopup::OnUpdate() {
-    bool isRunOver = ViewManager::Instance().IsViewActive(ViewId::GameOverView);
-    Vector2 place(isRunOver ? 1 : 0.5f, 1);
-    RectTransform& rect = GetRectTransform();
-    if (rect.AnchorMin() == place) return;
-    rect.SetAnchors(place, place);
-    rect.SetPivot(place);
-    rect.SetAnchoredPosition({isRunOver ? -85 : 0, rect.AnchoredPosition().y});
-    rect.SetSizeDelta({isRunOver ? 890 : 1200, rect.SizeDelta().y});
+    const std::optional<float> free = FreeCorner();
+    if (free != corner) MoveTo(free);
+    if (!corner) return;
+    seen += Time::RealDelta();
+    if (seen >= timeOut) CloseView();
+}
+
+void AchievementUnlockPopup::MoveTo(std::optional<float> newCorner) {
+    corner = newCorner;
+    box->GetObject().SetActive(false);
+    if (!corner) return;
+    constexpr float Edge = 85, Above = 48, BesideTheHand = 540, BesideTheKeys = 670;
+    box->SetAnchors({*corner, 0}, {*corner, 0});
+    box->SetPivot({*corner, 0});
+    box->SetAnchoredPosition({Edge * (1 - 2 * *corner), Above});
+    box->SetSizeDelta({*corner > 0 ? BesideTheKeys : BesideTheHand, box->SizeDelta().y});
+    box->GetObject().SetActive(true);
+    if (seen == 0) PlaySound(AudioID::UI_FeatureUnlock);
 }
 
 }  // namespace keepfront

@@ -18,12 +18,10 @@ protected:
     }
 
 private:
-    // What has unlocked comes first.
     static Routine ShowAchievement(Achievement& achievement) {
         bool isWanted = Services::SettingsDataService().SettingsSaveData().ShowWaveEndAchievement;
         if (!isWanted || !Views::IsDrawn(ViewId::AchievementUnlockPopup)) co_return;
         ViewManager& views = ViewManager::Instance();
-        while (views.IsViewActive(ViewId::FeatureUnlockPopupView)) co_await NextFrame{};
         views.AddView(ViewId::AchievementUnlockPopup, AchievementViewData{&achievement});
         while (views.IsViewActive(ViewId::AchievementUnlockPopup)) co_await NextFrame{};
     }

@@ -6,14 +6,16 @@ namespace keepfront {
 
 COMPONENT(Appearing)
 
+// Whoever moves the element meanwhile says where it belongs.
 void Appearing::OnEnable() {
     RectTransform& rect = GetRectTransform();
-    if (!place) place = rect.AnchoredPosition();
     auto* group = Get<CanvasGroup>();
     if (!group) group = GetObject().Add<CanvasGroup>();
     auto show = [this, &rect, group = Ref(group)](float share) {
         if (group) group->SetAlpha(share);
-        rect.SetAnchoredPosition(*place + Vector2(0, from * (1 - share)));
+        if (shown != rect.AnchoredPosition()) place = rect.AnchoredPosition();
+        shown = place + Vector2(0, from * (1 - share));
+        rect.SetAnchoredPosition(*shown);
     };
     show(0);
     moving = Tween::Value(this, 0, 1, duration, show).Ease(Easing::OutCubic).InRealTime().Play();

@@ -16,7 +16,8 @@ protected:
     void OnDisable() override;
 
 private:
-    std::optional<Vector2> place;
+    Vector2 place{0};
+    std::optional<Vector2> shown;  // where it was put last
     TweenHandle moving;
 };
 
