@@ -7,6 +7,7 @@
 #include "ui/toolkit/tooltips/TooltipPlacement.h"
 #include "ui/toolkit/tooltips/TooltipView.h"
 #include "ui/toolkit/tooltips/UniversalTooltipUI.h"
+#include "ui/toolkit/views/RectTransformExtensions.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -75,7 +76,13 @@ TEST(Tooltip, StandsWhereItBelongsWhateverWasShownBefore) {
         return Vector2(panel->GetTransform().Position());
     };
     Vector2 alone = show(middle, 1);
-    EXPECT_NE(show(corner, 0.1f), show(corner, 1)) << "it comes back into the screen";
+    Vector2 outside = show(corner, 0.05f), inside = show(corner, 1);
+    EXPECT_NE(outside, inside) << "it comes back into the screen";
+    auto& tooltip = *views.GetView<TooltipView>(ViewId::TooltipView)->tooltipUI;
+    const Rect room = tooltip.GetRectTransform().GetRect(),
+               place = PlaceIn(tooltip.GetRectTransform(), *tooltip.backgroundTransform);
+    EXPECT_NEAR(place.x + place.width, room.x + room.width, 0.1f) << "and no farther than it must";
+    EXPECT_NEAR(place.y, room.y, 0.1f);
     show(corner, 0.1f);
     EXPECT_EQ(show(middle, 1), alone);
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/Layout.h"
 #include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/tooltips/TooltipUI.h"
+#include "ui/toolkit/views/RectTransformExtensions.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -28,17 +29,6 @@ void SimpleTooltipUI::Open() {
     MessageRelay::Dispatch(GameViewEvent::CancelTooltip);
     rootGO->SetActive(true);
     Start(Appear());
-}
-
-// How far the corners stand out of the canvas, taken together.
-static Vector2 WayInto(const RectTransform& canvas, const RectTransform& rect) {
-    auto room = canvas.WorldCorners();
-    Vector2 shift(0);
-    for (const Vector3& corner : rect.WorldCorners()) {
-        for (int i = 0; i < 2; i++)
-            shift[i] += std::max(room[0][i] - corner[i], 0.0f) + std::min(room[2][i] - corner[i], 0.0f);
-    }
-    return shift;
 }
 
 Routine SimpleTooltipUI::StayInside() {

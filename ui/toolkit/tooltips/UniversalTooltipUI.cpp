@@ -14,6 +14,7 @@
 #include "ui/toolkit/tooltips/TooltipPlacement.h"
 #include "ui/toolkit/tooltips/TooltipUI.h"
 #include "ui/toolkit/tooltips/WeaponDetailUI.h"
+#include "ui/toolkit/views/RectTransformExtensions.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -158,17 +159,8 @@ Routine UniversalTooltipUI::CheckBounds() {
     moving = Start(SmoothMove(shift, 0.25f));
 }
 
-// Each corner that sticks out adds its own part.
 Vector2 UniversalTooltipUI::WayBackInside() const {
-    Rect room = GetRectTransform().GetRect();
-    Vector2 min(room.x, room.y), max = min + Vector2(room.width, room.height), shift(0);
-    for (const Vector3& corner : backgroundTransform->WorldCorners()) {
-        Vector2 at = GetTransform().InverseTransformPoint(corner);
-        for (int i = 0; i < 2; i++) {
-            if (at[i] < min[i]) shift[i] += min[i] - at[i];
-            if (at[i] > max[i]) shift[i] += max[i] - at[i];
-        }
-    }
+    Vector2 shift = WayInto(GetRectTransform(), *backgroundTransform);
     // The pages of the codex are full: there it goes to the other side of what it explains.
     if (shift.x != 0 && ViewManager::Instance().IsViewActive(ViewId::CodexView)) {
         constexpr float Padding = -100;
@@ -180,15 +172,14 @@ Vector2 UniversalTooltipUI::WayBackInside() const {
     return shift;
 }
 
+// All of it: the layout of the root would put the background back. In real time, since menus stop the game.
 Routine UniversalTooltipUI::SmoothMove(Vector2 offset, float duration) {
-    Transform& background = backgroundTransform->GetTransform();
-    Vector3 start = background.LocalPosition(), target = start + Vector3(offset, 0);
+    const Vector2 start = rootTransform->AnchoredPosition();
     for (float elapsed = 0; elapsed < duration;) {
-        elapsed += Time::Delta();
-        background.SetLocalPosition(glm::mix(start, target, glm::smoothstep(0.0f, duration, elapsed)));
+        elapsed += Time::RealDelta();
+        rootTransform->SetAnchoredPosition(start + offset * glm::smoothstep(0.0f, duration, elapsed));
         co_await NextFrame();
     }
-    background.SetLocalPosition(target);
 }
 
 }  // namespace keepfront
