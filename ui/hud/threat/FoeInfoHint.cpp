@@ -2,8 +2,11 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Layout.h"
 #include "game/Services.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/board/paths/TilePath.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/player/FactionData.h"
 #include "game/data/settings/RunData.h"
@@ -12,6 +15,8 @@
 #include "game/flow/RunParts.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/UICamera.h"
+#include "ui/toolkit/cards/ContentPictures.h"
+#include "ui/toolkit/views/RectTransformExtensions.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -60,7 +65,8 @@ void HintUI::ShowMessage() {
     time = 0;
     isClosing = false;
     GetObject().SetActive(true);
-    Follow();
+    Point();
+    FindPlace();
     moving.Kill();
     moving =
         Tween::Value(this, 0, 1, 0.1f, [this](float share) { Show(share); }).Ease(Easing::OutCubic).Play();
@@ -76,32 +82,78 @@ void HintUI::HideMessage() {
 }
 
 void HintUI::OnLateUpdate() {
-    Follow();
+    Point();
     time += Time::RealDelta();
     if (time >= timeOut) HideMessage();
 }
 
-// Over the headquarters; where there is no room, below it. All of it stays in sight.
-void HintUI::Follow() {
-    if (BuildingEntity* hq = Round().hq) {
-        roof = hq->HintAnchor().Position();
-        ground = hq->GetTransform().Position();
+static Vector2 On(const RectTransform& room, const Vector3& place) {
+    return UICamera::WorldToRectTransformLocal(room, place);
+}
+
+// What the player looks at: the tiles of his land, the ways most of all, the headquarters, and whatever can
+// be pressed.
+std::vector<HintUI::Sight> HintUI::Seen() const {
+    std::vector<Sight> seen;
+    auto add = [&](const Vector3& place, float worth) {
+        Vector2 point = On(*parentRectTransform, place);
+        seen.push_back({{point.x, point.y, 1, 1}, worth});
+    };
+    constexpr int Half = 2, Side = 5;  // tiles of a zone
+    for (const ZoneSavedData& zone : Save().Zones) {
+        for (int x = -Half; x <= Half; x++) {
+            for (int y = -Half; y <= Half; y++)
+                add({zone.Cell().X * Side + x, 0.2f, zone.Cell().Y * Side + y}, 1);
+        }
     }
-    const Vector2 above = UICamera::WorldToRectTransformLocal(*parentRectTransform, roof),
-                  middle = UICamera::WorldToRectTransformLocal(*parentRectTransform, ground),
-                  below = middle + (middle - above) * 0.5f, size = rectTransform->Size();
+    for (const auto& path : PathsManager::Instance()->Paths) {
+        for (const TilePathDot& dot : path->Tiles) add(dot.Pos.ConvertToWorldPosition().Position, 1);
+    }
+    for (float height : {0.2f, 0.5f, 0.8f, 1.0f}) add(headquarters * Vector3(1, height, 1), 5);
+    for (const Selectable* key : World::FindAll<Selectable>()) {
+        if (key->IsWorking() && !key->GetTransform().IsChildOf(GetTransform()))
+            seen.push_back({PlaceIn(*parentRectTransform, key->GetRectTransform()), 20});
+    }
+    return seen;
+}
+
+// Beside the land, over the sea: there it covers the least, and lies as near to the headquarters as it can.
+void HintUI::FindPlace() {
+    LayoutRebuilder::ForceRebuildLayoutImmediate(*rectTransform);
+    const std::vector<Sight> seen = Seen();
+    const Vector2 size = rectTransform->Size(), lamp = On(*parentRectTransform, headquarters);
     const Rect room = parentRectTransform->GetRect();
-    const Vector2 low(room.x + size.x / 2, room.y),
-        high(low.x + room.width - size.x, low.y + room.height - size.y);
-    const bool isBelow = above.y > high.y;
-    const Vector2 wanted = isBelow ? below - Vector2(0, size.y) : above;
-    const Vector2 place = glm::clamp(wanted, low, glm::max(low, high));
-    rectTransform->SetAnchoredPosition(place);
-    constexpr float Corner = 90;
-    const float side = std::clamp(above.x - place.x, Corner - size.x / 2, size.x / 2 - Corner);
-    point->SetAnchors({0.5f, isBelow ? 1.0f : 0.0f}, {0.5f, isBelow ? 1.0f : 0.0f});
-    point->SetAnchoredPosition({side, 0});
-    point->GetTransform().SetLocalRotation(Euler(0, 0, isBelow ? 45 : 225));
+    constexpr int Steps = 8;  // to each side
+    float best = 1e9f;
+    for (int i = 0; i < (Steps + 1) * (Steps + 1); i++) {
+        const Vector2 share = Vector2(i % (Steps + 1), i / (Steps + 1)) / static_cast<float>(Steps),
+                      corner = Vector2(room.x, room.y) + share * (Vector2(room.width, room.height) - size);
+        constexpr float Tile = 500;  // is worth so long a way
+        float cost = glm::distance(corner + size / 2.0f, lamp);
+        for (const auto& [one, worth] : seen) {
+            const bool isCovered = one.x < corner.x + size.x && one.x + one.width > corner.x &&
+                                   one.y < corner.y + size.y && one.y + one.height > corner.y;
+            if (isCovered) cost += worth * Tile;
+        }
+        if (cost >= best) continue;
+        best = cost;
+        rectTransform->SetAnchoredPosition(corner + size * rectTransform->Pivot());
+    }
+}
+
+// The corner on its edge shows to the headquarters, wherever the player moves the view.
+void HintUI::Point() {
+    if (BuildingEntity* hq = Round().hq) headquarters = hq->HintAnchor().Position();
+    const Vector2 half = rectTransform->Size() / 2.0f,
+                  middle = rectTransform->AnchoredPosition() + half * (1.0f - 2.0f * rectTransform->Pivot()),
+                  way = On(*parentRectTransform, headquarters) - middle;
+    constexpr float Corner = 70;
+    const Vector2 out = glm::abs(way) / half;  // beyond which edge it lies
+    const bool isAside = out.x > out.y;
+    const Vector2 edge =
+        isAside ? Vector2(std::copysign(half.x, way.x), std::clamp(way.y, Corner - half.y, half.y - Corner))
+                : Vector2(std::clamp(way.x, Corner - half.x, half.x - Corner), std::copysign(half.y, way.y));
+    point->SetAnchoredPosition(edge);
 }
 
 // -- whom it introduces --------------------------------------------------------------

@@ -8,8 +8,7 @@
 
 namespace keepfront {
 
-// A bubble over the headquarters in which a lookout tells what to do about a foe. It follows the board, and
-// goes by itself.
+// A bubble beside the land in which a lookout tells what to do about a foe. It goes by itself.
 class HintUI : public UiBehaviour, public IMessageObserver {
 public:
     float timeOut = 20;  // seconds of real time
@@ -37,13 +36,19 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    Vector3 roof{0}, ground{0};  // of the headquarters
+    Vector3 headquarters{0};  // its roof
     float time = 0;
     bool isClosing = false;
     TweenHandle moving;
 
     void ShowMessage();
-    void Follow();
+    struct Sight {
+        Rect place;
+        float worth;
+    };
+    std::vector<Sight> Seen() const;
+    void FindPlace();
+    void Point();
     void Show(float share);
 };
 
