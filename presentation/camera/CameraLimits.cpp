@@ -49,7 +49,7 @@ CameraMovement::View CameraMovement::WholeBoard() {
         High(0.92f, isGrowing ? 0.8f : 0.86f);  // of the screen
     for (const ZoneSavedData& zone : Services::ProgressDataService().ProgressSaveData().Zones)
         cells.push_back(Vector3(zone.Cell().X, 0, zone.Cell().Y) * ZoneSide);
-    constexpr Vector3 Lamp(0, 3, 0);  // the headquarters is higher than all else
+    constexpr Vector3 Lamp(0, 3.8f, 0);  // the headquarters is higher than all else
     const Vector2 screen(camera->PixelSize());
     const Vector3 middle((boundariesX.x + boundariesX.y) / 2, 0, (boundariesZ.x + boundariesZ.y) / 2);
     Vector2 low, high;
