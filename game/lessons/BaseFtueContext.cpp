@@ -8,6 +8,8 @@
 #include "game/data/player/SkillData.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/data/signals/RunReports.h"
+#include "game/entities/buildings/BuildingEntity.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/rules/Skill.h"
 #include "ui/toolkit/lessons/FtueHighlighter.h"
@@ -107,18 +109,24 @@ void BaseFtueContext::PointAt(const std::string& id) {
     for (PointOfInterest* one : Points().Find(id)) one->ActivateArrow();
 }
 
-void BaseFtueContext::PointAt(std::function<Vector3()> place, float lift) {
+void BaseFtueContext::PointAt(std::function<Vector3()> place, float height) {
     StopPointing();
-    if (PointOfInterest* point = Point("Ftue_General")) point->ActivateArrow(std::move(place), {0, lift});
+    if (PointOfInterest* point = Point("Ftue_General")) point->ActivateArrow(std::move(place), height);
+}
+
+void BaseFtueContext::PointAtHeadquarters() {
+    constexpr float Height = 3.8f;
+    PointAt(
+        [] {
+            const BuildingEntity* hq = Services::GameRoundService().hq;
+            return hq ? hq->GetTransform().Position() : Vector3(0);
+        },
+        Height);
 }
 
 void BaseFtueContext::StopPointing() {
     pointed.clear();
     Points().RetrieveAllPointOfInterests();
-}
-
-bool BaseFtueContext::IsSeen(const std::string& id) {
-    return std::ranges::any_of(Points().Find(id), [](auto* one) { return one->IsWorking(); });
 }
 
 void BaseFtueContext::Hide(const std::string& id) {

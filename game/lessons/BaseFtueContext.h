@@ -32,7 +32,8 @@ public:
     void HandleMessage(const Message&, const std::vector<Boxed>&) override {}
 
 protected:
-    static constexpr const char *SEND_WAVE = "Ftue_Btn_SendWave", *CARD = "Ftue_Wave1_Blueprint_Tutorial";
+    static constexpr const char *SEND_WAVE = "Ftue_Btn_SendWave", *CARD = "Ftue_Wave1_Blueprint_Tutorial",
+                                *CRATE = "Ftue_Crate";
 
     // Opens a bubble, and waits until the player has dismissed it; one that he can't dismiss stays, and the
     // lesson goes on.
@@ -44,8 +45,8 @@ protected:
     static PointOfInterest* Point(const std::string& id);
     void PointAt(const std::string& id);  // also when it comes later; until
     void StopPointing();
-    void PointAt(std::function<Vector3()> place, float lift);  // into the world
-    static bool IsSeen(const std::string& id);
+    void PointAt(std::function<Vector3()> place, float height);  // into the world
+    void PointAtHeadquarters();
 
     void Hide(const std::string& id);
     void Show(const std::string& id);

@@ -92,7 +92,9 @@ void FtueWave1Context::HandleMessage(const Message& message, const std::vector<B
 
 Routine FtueWave1Context::OnRoundBegin() {
     co_await RealSeconds(1);
+    PointAtHeadquarters();
     co_await ShowBubble("FtueWave1WelcomeBubble");
+    StopPointing();
     Report("FTUE_Wave01_Step01_IntroductionDialogue01");
     isWelcomed = true;
     co_await FrameEnd{};
@@ -100,7 +102,7 @@ Routine FtueWave1Context::OnRoundBegin() {
 
 Routine FtueWave1Context::TileExplanation() {
     const TileBasement* entry = TileAt(PathsManager::Instance()->Paths.back()->Tiles.back().Pos);
-    if (entry) PointAt([place = entry->Transform().Position()] { return place; }, 30);
+    if (entry) PointAt([place = entry->Transform().Position()] { return place; }, 0.3f);
     co_await ShowBubble("FtueWave1TileExplanationBubble");
     Report("FTUE_Wave01_Step02_IntroductionDialogue02");
     StopPointing();
@@ -162,6 +164,7 @@ Routine FtueWave1Context::PlaceTheBuilding() {
     if (!ghostBuilding)
         ghostBuilding = Template::Load("lessons/GhostTower")->Instantiate(&place->Transform());
     FtueManager::BlockConfirmation(true);
+    Darken(false);  // he needs all of the board
     ShowDraggingArea(true);
     co_await ShowBubble("FtueWave1BlueprintTutorialBubble2");
     Report("FTUE_Wave01_Step04_BlueprintDialogue02");
@@ -171,12 +174,11 @@ Routine FtueWave1Context::PlaceTheBuilding() {
         bool isRight = place->entityPreview;
         if (wasRight != isRight) {
             FtueManager::BlockConfirmation(!isRight);
-            Darken(!isRight);
             ghostBuilding->SetActive(!isRight);
             if (isRight) {
                 PointAt(CONFIRM);
             } else {
-                PointAt([place] { return place->Transform().Position(); }, 60);
+                PointAt([place] { return place->Transform().Position(); }, 1.2f);
             }
         }
         wasRight = isRight;
@@ -191,7 +193,6 @@ Routine FtueWave1Context::PlaceTheBuilding() {
     if (isBuildingPlaced) Report("FTUE_Wave01_Step06_BlueprintConfirm");
     FtueManager::BlockConfirmation(false);
     ShowDraggingArea(false);
-    Darken(false);
     StopPointing();
     CloseBubble();
 }
@@ -200,10 +201,13 @@ Routine FtueWave1Context::ReinforcementTutorial() {
     while (!IsReinforcementShown()) co_await FrameEnd{};
     Hide("Ftue_Btn_Peak");
     co_await RealSeconds(0.5f);
+    Darken(true);
+    Highlight(CRATE, true);
     co_await ShowBubble("FtueWave1ReinforcementTutorialBubble");
     Report("FTUE_Wave01_Step09_ReinforcementDialogue01");
     co_await ShowBubble("FtueWave1ReinforcementTutorialBubble2");
     Report("FTUE_Wave01_Step10_ReinforcementDialogue02");
+    Darken(false);
     co_await TakeACrate();
 }
 

@@ -74,7 +74,10 @@ Routine FtueWave2Context::ZoneTutorial() {
 Routine FtueWave2Context::TakeADoctrine() {
     while (!IsReinforcementShown()) co_await FrameEnd{};
     co_await RealSeconds(0.5f);
+    Darken(true);
+    Highlight(CRATE, true);
     co_await ShowBubble("FtueWave4AdditionalReinforcementBubble");
+    Darken(false);
     co_await TakeACrate();
 }
 
@@ -110,7 +113,7 @@ Routine FtueWave2Context::UpgradeTutorial() {
 
 Routine FtueWave2Context::SelectTheHeadquarters() {
     if (IsPanelOpen() || !HQ()) co_return co_await FrameEnd{};
-    PointAt([] { return HQ() ? HQ()->GetTransform().Position() : Vector3(0); }, 150);
+    PointAtHeadquarters();
     co_await ShowBubble("FtueWave2UpgradeBubble1");
     Report("FTUE_Wave02_Step05_UpgradeDialogue01");
     while (!IsPanelOpen()) co_await FrameEnd{};
@@ -125,14 +128,10 @@ Routine FtueWave2Context::BuyAnUpgrade() {
     co_await RealSeconds(0.5f);
     co_await ShowBubble("FtueWave2UpgradeBubble2");
     Report("FTUE_Wave02_Step06_UpgradeDialogue02");
-    Highlight("Ftue_Upgrades_Panel", true);
-    std::string pointed;
-    while (!isUpgradeBought && IsPanelOpen()) {
-        std::string next = IsSeen(UPGRADE_CONFIRM) ? UPGRADE_CONFIRM : UPGRADE;
-        if (next != pointed) PointAt(pointed = next);
-        co_await FrameEnd{};
-    }
-    Highlight("Ftue_Upgrades_Panel", false);
+    Highlight(UPGRADE, true);
+    PointAt(UPGRADE_CONFIRM);  // once one is chosen
+    while (!isUpgradeBought && IsPanelOpen()) co_await FrameEnd{};
+    Highlight(UPGRADE, false);
     StopPointing();
     CloseBubble();
 }

@@ -29,7 +29,7 @@ Routine BaseFtueContext::ShowTheZone() {
     ZoneManager::Instance()->GetEnableZoneBasement([&](ZoneBasement& cell) { open = open ? open : &cell; });
     if (open) {
         Vector3 place = open->collider->GetTransform().Position();
-        PointAt([place] { return place; }, 40);
+        PointAt([place] { return place; }, 0.3f);
     }
     while (IsZoneInHand() && !CellWithTheZone()) co_await FrameEnd{};
     StopPointing();
@@ -97,9 +97,9 @@ Routine BaseFtueContext::GetReady() {
 
 Routine BaseFtueContext::TakeACrate() {
     while (!isReinforcementShown) co_await FrameEnd{};
-    Highlight("Ftue_Crate", true);
+    Highlight(CRATE, true);
     while (!isReinforcementTaken) co_await FrameEnd{};
-    Highlight("Ftue_Crate", false);
+    Highlight(CRATE, false);
 }
 
 }  // namespace keepfront

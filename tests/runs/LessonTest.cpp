@@ -50,7 +50,7 @@ struct Newcomer : testing::Test {
     static PointOfInterestService& Points() { return Services::PointOfInterestService(); }
 
     static SceneObject* BubbleKey() {
-        for (const char* bubble : {"Right", "Hand", "Left"}) {
+        for (const char* bubble : {"Right", "Hand", "Left", "Middle", "Above"}) {
             auto* key = Player::Find(std::string("FtueWave1StepHQView/") + bubble + "/Close");
             if (key && Player::IsOnTop(*key)) return key;
         }

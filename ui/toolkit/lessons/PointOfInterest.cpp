@@ -34,9 +34,9 @@ void PointOfInterest::ActivateArrow(bool isShown) {
     ShowArrow();
 }
 
-void PointOfInterest::ActivateArrow(std::function<Vector3()> newPlace, const Vector2& offset) {
+void PointOfInterest::ActivateArrow(std::function<Vector3()> newPlace, float newHeight) {
     place = std::move(newPlace);
-    OffsetPosition = offset;
+    height = newHeight;
     ActivateArrow();
 }
 
@@ -75,8 +75,9 @@ void PointOfInterest::OnLateUpdate() {
 void PointOfInterest::PlaceArrow() {
     ViewManager& views = ViewManager::Instance();
     if (auto target = WorldPlace()) {
-        Vector2 seen =
-            Camera::Main() ? views.GetUiPositionFromWorldPos(*Camera::Main(), *target) : Vector2(0);
+        Vector2 seen = Camera::Main()
+                           ? views.GetUiPositionFromWorldPos(*Camera::Main(), *target + Up * height)
+                           : Vector2(0);
         return arrow->UpdateArrow(seen + OffsetPosition, ArrowDirection);
     }
     using enum keepfront::ArrowDirection;

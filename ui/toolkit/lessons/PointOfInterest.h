@@ -19,7 +19,7 @@ public:
     std::string id;
     PointOfInterestType POIType = PointOfInterestType::UI;
     keepfront::ArrowDirection ArrowDirection = keepfront::ArrowDirection::Down;
-    Vector2 OffsetPosition{0};  // of the arrow's tip from the edge, or from the place in the world
+    Vector2 OffsetPosition{0};                // of the arrow's tip
     Event<bool> OnHighlight, OnInteractable;  // for what else shall change
     FIELDS(id, POIType, ArrowDirection, OffsetPosition, OnHighlight, OnInteractable)
 
@@ -29,8 +29,8 @@ public:
 
     PointOfInterestArrow* POIArrow() const { return arrow; }
     void ActivateArrow(bool isShown = true);
-    // Over something in the world, which may move.
-    void ActivateArrow(std::function<Vector3()> place, const Vector2& offset);
+    // Over something in the world, which may move, and is so many tiles high.
+    void ActivateArrow(std::function<Vector3()> place, float height);
     void SetArrowVisibilityState(bool isVisible);
     void DeactivateArrow();
     std::optional<Vector3> WorldPlace() const;  // at which the arrow points
@@ -53,6 +53,7 @@ private:
     Ref<SceneObject> spot;
     Ref<CanvasGroup> lock;
     std::function<Vector3()> place;
+    float height = 0;
 
     void ShowArrow();
     void PlaceArrow();
