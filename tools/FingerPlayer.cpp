@@ -42,7 +42,7 @@ void FingerPlayer::Press(const std::string& path) {
     Press(*target);
 }
 
-static Vector2 MiddleOf(const SceneObject& target) {
+Vector2 FingerPlayer::MiddleOf(const SceneObject& target) {
     auto corners = target.Get<RectTransform>()->WorldCorners();
     return UICamera::ToScreen((corners[0] + corners[2]) / 2.0f);
 }

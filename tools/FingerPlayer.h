@@ -12,8 +12,9 @@ class FingerPlayer {
 public:
     static void Press(const std::string& path);
     static void Press(SceneObject& target);
-    static bool IsOnTop(const SceneObject& target);  // in its middle
-    static bool CanPress(const std::string& path);   // a control that would answer
+    static Vector2 MiddleOf(const SceneObject& target);  // on the screen
+    static bool IsOnTop(const SceneObject& target);      // in its middle
+    static bool CanPress(const std::string& path);       // a control that would answer
     static void PressWorld(const Vector3& place);
     static void PressScreen(const Vector2& place);  // whatever is there
     static void Type(int key);                      // a Key
