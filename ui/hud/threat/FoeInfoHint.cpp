@@ -15,7 +15,6 @@
 #include "game/flow/RunParts.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/UICamera.h"
-#include "ui/toolkit/cards/ContentPictures.h"
 #include "ui/toolkit/views/RectTransformExtensions.h"
 #include "ui/toolkit/views/ViewManager.h"
 
