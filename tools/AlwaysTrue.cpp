@@ -20,7 +20,7 @@
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
 #include "ui/hud/CurrencyBar.h"
-#include "ui/toolkit/CurrencyTexts.h"
+#include "ui/toolkit/kit/CurrencyTexts.h"
 
 namespace keepfront {
 
