@@ -15,8 +15,8 @@ struct ApplicationState {
 static ProcessState<ApplicationState> state;
 
 static void Flush() {
-    state->onFlush();
     Preferences::Save();
+    state->onFlush();
 }
 
 void Application::Focus(bool focused) {

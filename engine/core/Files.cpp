@@ -95,10 +95,86 @@ void WriteFile(const fs::path& path, std::string_view bytes) {
         fs::remove(fresh, none);
         throw;
     }
-    // The rename itself must reach the disk as well.
-    fs::path folder = path.has_parent_path() ? path.parent_path() : ".";
+    FlushFolder(path.has_parent_path() ? path.parent_path() : ".");
+}
+
+void FlushFolder(const fs::path& folder) {
     if (Descriptor at{::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)}; at.number >= 0)
         ::fsync(at.number);
+}
+
+// -- files that belong together ------------------------------------------------------------
+
+// A set is whole as soon as its folder has this name. From then on it counts, wherever its files are.
+static constexpr const char *Whole = "next", *Unfinished = "next.part";
+
+FileSet::FileSet(fs::path folder) : root(std::move(folder)), coming(root / Unfinished) {
+    Finish();
+    fs::remove_all(coming);
+}
+
+FileSet::~FileSet() {
+    std::error_code none;
+    fs::remove_all(coming, none);
+}
+
+fs::path FileSet::Prepare(const fs::path& place) const {
+    fs::create_directories((coming / place).parent_path());
+    return coming / place;
+}
+
+void FileSet::Write(const fs::path& place, std::string_view bytes) { WriteAll(Prepare(place), bytes); }
+
+// It takes no room, unless the disk knows no second names.
+bool FileSet::Keep(const fs::path& file, const fs::path& place) {
+    if (!fs::exists(file)) return false;
+    std::error_code isUnknown;
+    fs::create_hard_link(file, Prepare(place), isUnknown);
+    if (isUnknown) Write(place, ReadFile(file).value_or(""));
+    return true;
+}
+
+static std::vector<fs::path> FoldersIn(const fs::path& folder) {
+    std::vector<fs::path> all{folder};
+    for (auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (entry.is_directory()) all.push_back(entry.path());
+    }
+    return all;
+}
+
+void FileSet::TakePlaces() {
+    for (const fs::path& folder : FoldersIn(coming)) FlushFolder(folder);
+    fs::rename(coming, root / Whole);
+    FlushFolder(root);
+    Finish();
+}
+
+// Also to another disk, where a player may have put his saves.
+static void Move(const fs::path& from, const fs::path& to) {
+    std::error_code isFar;
+    fs::rename(from, to, isFar);
+    if (isFar) WriteFile(to, ReadFile(from).value());
+    fs::remove(from);  // a second name of the same file stays at a rename
+}
+
+void FileSet::Finish() const {
+    const fs::path whole = root / Whole;
+    if (!fs::exists(whole)) return;
+    for (const fs::path& folder : FoldersIn(whole)) {
+        const fs::path place = root / folder.lexically_relative(whole);
+        fs::create_directories(place);
+        std::vector<fs::path> files;
+        for (auto& entry : fs::directory_iterator(folder)) {
+            if (!entry.is_directory()) files.push_back(entry.path());
+        }
+        for (const fs::path& file : files) Move(file, place / file.filename());
+        FlushFolder(place);
+    }
+    fs::remove_all(whole);
+}
+
+fs::path FileSet::Find(const fs::path& root, const fs::path& place) {
+    return fs::exists(root / Whole / place) ? root / Whole / place : root / place;
 }
 
 // Where the disk knows no locks, nobody is kept out.

@@ -26,6 +26,35 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path);
 // whole. Raises an error that names path and reason.
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);
 
+// The names of its files are on the disk, too.
+void FlushFolder(const std::filesystem::path& folder);
+
+// Files that take their places together: whatever ends the program, whoever reads finds all of them or none.
+// They are written beside the others, under a root. All of this raises errors that name path and reason.
+class FileSet {
+public:
+    // Drops what was never whole, and finishes what was.
+    explicit FileSet(std::filesystem::path root);
+    // Unless they took their places, they are gone.
+    ~FileSet();
+    FileSet(const FileSet&) = delete;
+
+    // Their places, as seen from the root.
+    void Write(const std::filesystem::path& place, std::string_view bytes);
+    // The file as it is now has a second place. False without a file.
+    bool Keep(const std::filesystem::path& file, const std::filesystem::path& place);
+    void TakePlaces();
+
+    // Where to read a file. One that could not take its place yet is the newer one.
+    static std::filesystem::path Find(const std::filesystem::path& root, const std::filesystem::path& place);
+
+private:
+    std::filesystem::path root, coming;
+
+    std::filesystem::path Prepare(const std::filesystem::path& place) const;
+    void Finish() const;
+};
+
 // Keeps a folder for one program, however that ends. Another one that asks for it gets an error.
 class FolderLock {
 public:

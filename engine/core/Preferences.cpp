@@ -10,13 +10,15 @@
 namespace keepfront {
 
 struct PreferenceState {
-    std::filesystem::path file = Folders::Data() / "preferences.json";
+    std::filesystem::path file = Folders::Data() / Preferences::FileName;
     Json values = Json::object();
     bool changed = false;
+    std::function<bool()> keeper;
 
     PreferenceState() {
         try {
-            if (auto text = ReadFile(file)) values = ParseJson(*text, file.string());
+            auto text = ReadFile(FileSet::Find(Folders::Data(), Preferences::FileName));
+            if (text) values = ParseJson(*text, file.string());
         } catch (const std::exception& error) {
             Log::Error("The preferences are unreadable and start anew: {}", error.what());
         }
@@ -62,8 +64,15 @@ void Preferences::DeleteAll() {
     preferences->values = Json::object();
 }
 
+std::function<bool()>& Preferences::Keeper() { return preferences->keeper; }
+void Preferences::ReturnChanges() { preferences->changed = true; }
+
+std::string Preferences::TakeChanges() {
+    return std::exchange(preferences->changed, false) ? JsonText(preferences->values, true) : "";
+}
+
 void Preferences::Save() {
-    if (!preferences->changed) return;
+    if (!preferences->changed || (preferences->keeper && preferences->keeper())) return;
     try {
         std::filesystem::create_directories(preferences->file.parent_path());
         WriteFile(preferences->file, JsonText(preferences->values, true));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 namespace keepfront {
@@ -22,6 +23,14 @@ public:
 
     // Writes what has changed. The program does so when it pauses and when it quits.
     static void Save();
+
+    // Where they stand in the data folder.
+    static constexpr const char* FileName = "preferences.json";
+    // Somebody who writes them together with all else that the program keeps. He answers whether he does.
+    static std::function<bool()>& Keeper();
+    // What he writes; empty when nothing has changed. It counts as written until he says that it isn't.
+    static std::string TakeChanges();
+    static void ReturnChanges();
 };
 
 }  // namespace keepfront

@@ -3,6 +3,7 @@
 #include "engine/Application.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/Preferences.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
@@ -24,6 +25,12 @@ struct Writing {
     std::string fileName;
     bool hasSoundFile;
     JsonDocument document;
+};
+
+// All that is written together.
+struct Moment {
+    std::vector<Writing> files;
+    std::string preferences;  // empty when they haven't changed
     std::string failure;
 };
 
@@ -39,7 +46,8 @@ struct SaveState {
 
     bool saveRequested = false, immediateSaveRequested = false, disableSave = false;
     double lastWrite = 0;
-    std::future<std::vector<Writing>> writing;
+    std::future<Moment> writing;
+    bool isFailing = false;
 
     SaveState() { Application::OnFlush() += SaveSystem::Flush; }
 };
@@ -49,8 +57,13 @@ fs::path SaveSystem::SavePath() { return Folders::Data() / "SaveFolder"; }
 bool SaveSystem::LoadComplete() { return saves->loadComplete; }
 Event<>& SaveSystem::OnLoadComplete() { return saves->onLoadComplete; }
 
-static fs::path FolderOf(SaveTarget target) {
-    return target == SaveTarget::Backup ? saves->folder / SaveSystem::BackupFolder : saves->folder;
+static fs::path FolderOf(SaveTarget target, const BaseSaveComponent& component) {
+    fs::path folder = saves->folder.lexically_relative(Folders::Data());
+    if (target == SaveTarget::Backup) folder /= SaveSystem::BackupFolder;
+    return FileSet::Find(Folders::Data(), folder / component.SaveFileName()).parent_path();
+}
+static std::string ReadFrom(SaveTarget target, const BaseSaveComponent& component) {
+    return FileUtils::LoadStringFromFile(FolderOf(target, component), component.SaveFileName(), true);
 }
 
 BaseSaveComponent* SaveSystem::Find(std::type_index type) {
@@ -71,8 +84,11 @@ void SaveSystem::Initialize(Components components, std::function<void()> onTimeo
     EnableSave();
     if (SaveServer::ServerInterfacesAreSetup()) saves->folder /= SaveServer::Interface()->SaveFolderName();
     fs::create_directories(saves->folder);
+    Preferences::Keeper() = [] { return true; };  // until it is certain that no other game has them
     saves->lock.reset();
     saves->lock.emplace(Folders::Data());
+    Preferences::Keeper() = KeepPreferences;
+    FinishWriting();
     if (SaveServer::IsLoggedIn()) {
         std::vector<std::string> files;
         for (auto& component : saves->components) files.push_back(component->SaveFileName());
@@ -97,19 +113,19 @@ bool SaveSystem::Load(BaseSaveComponent& component) {
     if (LoadFrom(SaveTarget::Backup, component)) {
         Log::Warning("[SaveSystem] {} is read from its backup.", component.SaveFileName());
     } else if (!Salvage(SaveTarget::Local, component) && !Salvage(SaveTarget::Backup, component)) {
-        isLost = fs::exists(FolderOf(SaveTarget::Local) / component.SaveFileName()) ||
-                 fs::exists(FolderOf(SaveTarget::Backup) / component.SaveFileName());
+        isLost = fs::exists(FolderOf(SaveTarget::Local, component) / component.SaveFileName()) ||
+                 fs::exists(FolderOf(SaveTarget::Backup, component) / component.SaveFileName());
         component.CreateNewSaveObject();
     }
-    if (isLost && !SaveServer::IsLoggedIn()) PutAside(component.SaveFileName());
+    if (isLost && !SaveServer::IsLoggedIn()) PutAside(component);
     component.SetDirty();
     return !isLost;
 }
 
 // What begins anew would replace them. Somebody may still be able to read them.
-void SaveSystem::PutAside(const std::string& fileName) {
+void SaveSystem::PutAside(const BaseSaveComponent& component) {
     for (SaveTarget target : {SaveTarget::Local, SaveTarget::Backup}) {
-        const fs::path file = FolderOf(target) / fileName;
+        const fs::path file = FolderOf(target, component) / component.SaveFileName();
         fs::path aside;
         for (int i = 1; aside.empty() || fs::exists(aside); i++)
             aside = fmt::format("{}.unreadable-{}", file.string(), i);
@@ -134,7 +150,7 @@ static void RefuseForeign(std::string_view json, BaseSaveComponent& component) {
 
 bool SaveSystem::LoadFrom(SaveTarget target, BaseSaveComponent& component) {
     try {
-        std::string json = FileUtils::LoadStringFromFile(FolderOf(target), component.SaveFileName(), true);
+        std::string json = ReadFrom(target, component);
         if (!BaseSaveComponent::HoldsDocument(json) || !component.LoadFromJSON(json, false)) return false;
         RefuseForeign(json, component);
         return true;
@@ -151,7 +167,7 @@ bool SaveSystem::LoadFrom(SaveTarget target, BaseSaveComponent& component) {
 bool SaveSystem::Salvage(SaveTarget target, BaseSaveComponent& component) {
     std::vector<std::string> mistakes;
     try {
-        std::string json = FileUtils::LoadStringFromFile(FolderOf(target), component.SaveFileName(), true);
+        std::string json = ReadFrom(target, component);
         if (!json.starts_with('{') || !component.LoadFromJSON(json, false, &mistakes)) return false;
         RefuseForeign(json, component);
     } catch (const std::exception&) {  // LoadFrom has told of it
@@ -167,9 +183,9 @@ void SaveSystem::Reload(BaseSaveComponent& component) {
     if ((*component.ObjectToJSON()).is_null())
         component.isDirty = false;  // cleared: nothing is left to write
     Flush();
-    if (component.isDirty) return;  // the disk refused it: what the program holds is all there is
+    const bool isRefused = component.isDirty;  // by the disk: it still waits, as it was
     component.LoadFromJSON(
-        FileUtils::LoadStringFromFile(FolderOf(SaveTarget::Local), component.SaveFileName(), true), true);
+        isRefused ? JsonText(*component.ObjectToJSON()) : ReadFrom(SaveTarget::Local, component), true);
 }
 
 // The newer of the two copies counts, this device's or the server's.
@@ -237,41 +253,24 @@ void SaveSystem::Flush() {
     EndWriting();
 }
 
-static fs::path NewFileOf(const fs::path& folder, const Writing& one) {
-    return folder / (one.fileName + ".next");
-}
-
-// Beside the old file. Raises an error, and leaves whole files in any case.
-static void Write(const fs::path& folder, const Writing& one) {
-    std::string text = FileUtils::CompressString(JsonText(*one.document, true));
-    // The backup is the file before this one, unless that is no good: then both become the new one.
-    const fs::path backup = folder / SaveSystem::BackupFolder;
-    if (one.hasSoundFile) {
-        FileUtils::CopyBinaryFile(folder, backup, one.fileName, text);
-    } else {
-        FileUtils::SaveBinaryToStorage(backup, one.fileName, text);
-    }
-    WriteFile(NewFileOf(folder, one), text);
-}
-
-// When all are written, they take their places at once: whatever ends the program, it finds files of one
-// moment.
-static std::vector<Writing> WriteAll(const fs::path& folder, std::vector<Writing> all) {
-    auto each = [&](auto step) {
-        for (Writing& one : all) {
-            if (!one.failure.empty()) continue;
-            try {
-                step(one);
-            } catch (const std::exception& error) {
-                one.failure = error.what();
-            }
+// The backup is the file before this one, unless that is no good: then both become the new one.
+static Moment WriteAll(const fs::path& root, const fs::path& folder, Moment moment) {
+    try {
+        FileSet files(root);
+        for (Writing& one : moment.files) {
+            std::string text = FileUtils::CompressString(JsonText(*one.document, true));
+            *one.document = nullptr;
+            const fs::path backup = folder / SaveSystem::BackupFolder / one.fileName;
+            if (!one.hasSoundFile || !files.Keep(root / folder / one.fileName, backup))
+                files.Write(backup, text);
+            files.Write(folder / one.fileName, text);
         }
-    };
-    each([&](Writing& one) { Write(folder, one); });
-    each([&](Writing& one) { fs::rename(NewFileOf(folder, one), folder / one.fileName); });
-    DirectoryUtils::Flush(folder);
-    for (Writing& one : all) *one.document = nullptr;
-    return all;
+        if (!moment.preferences.empty()) files.Write(Preferences::FileName, moment.preferences);
+        files.TakePlaces();
+    } catch (const std::exception& error) {
+        moment.failure = error.what();
+    }
+    return moment;
 }
 
 // The documents are made here, so that they agree with each other. Packing and writing them takes longer than
@@ -279,44 +278,57 @@ static std::vector<Writing> WriteAll(const fs::path& folder, std::vector<Writing
 void SaveSystem::BeginWriting() {
     saves->saveRequested = false;
     saves->lastWrite = Time::Now();
-    std::vector<Writing> all;
+    Moment moment;
     for (auto& component : saves->components) {
         if (!component->isDirty) continue;
-        try {
-            component->UpdateSaveData();
-            JsonDocument document = component->ObjectToJSON();
-            if ((*document).is_null()) throw std::runtime_error("it holds no data");
-            all.push_back({component.get(),
-                           component->SaveFileName(),
-                           component->hasSoundFile,
-                           std::move(document),
-                           {}});
-            component->isDirty = false;
-        } catch (const std::exception& error) {
-            Failed(*component, error.what());
+        component->UpdateSaveData();
+        JsonDocument document = component->ObjectToJSON();
+        if ((*document).is_null()) {
+            Log::Error("[SaveSystem] {} holds nothing to save.", FullTypeName(typeid(*component)));
+            RequestSave();
+            continue;
         }
+        moment.files.push_back(
+            {component.get(), component->SaveFileName(), component->hasSoundFile, std::move(document)});
+        component->isDirty = false;
     }
-    if (!all.empty())
-        saves->writing = std::async(std::launch::async, WriteAll, saves->folder, std::move(all));
+    moment.preferences = Preferences::TakeChanges();
+    if (moment.files.empty() && moment.preferences.empty()) return;
+    const fs::path& root = Folders::Data();
+    saves->writing = std::async(std::launch::async, WriteAll, root, saves->folder.lexically_relative(root),
+                                std::move(moment));
 }
 
+// What fails is tried again after the period, together with what has come since.
 void SaveSystem::EndWriting() {
     if (!saves->writing.valid()) return;
-    for (Writing& one : saves->writing.get()) {
-        if (one.failure.empty()) {
-            one.component->hasSoundFile = true;
-        } else {
-            Failed(*one.component, one.failure);
-        }
+    const Moment moment = saves->writing.get();
+    const bool isWritten = moment.failure.empty();
+    for (const Writing& one : moment.files) {
+        one.component->hasSoundFile |= isWritten;
+        one.component->isDirty |= !isWritten;
+    }
+    if (!isWritten && !moment.preferences.empty()) Preferences::ReturnChanges();
+    if (!isWritten) RequestSave();
+    const bool isKnown = std::exchange(saves->isFailing, !isWritten);
+    if (!isWritten && !isKnown) Log::Error("[SaveSystem] Nothing could be saved: {}", moment.failure);
+}
+
+bool SaveSystem::IsFailing() { return saves->isFailing; }
+
+// A moment that the last program had written, but not brought to its places.
+void SaveSystem::FinishWriting() {
+    try {
+        FileSet finished(Folders::Data());
+    } catch (const std::exception& error) {
+        Log::Error("[SaveSystem] The last save stays where it is: {}", error.what());
     }
 }
 
-// It is tried again after the period.
-void SaveSystem::Failed(BaseSaveComponent& component, std::string_view reason) {
-    Log::Error("[SaveSystem] Failed to save local file for {}, ABORT: {}", FullTypeName(typeid(component)),
-               reason);
-    component.isDirty = true;
+bool SaveSystem::KeepPreferences() {
+    if (!saves->loadComplete || saves->disableSave) return false;
     RequestSave();
+    return true;
 }
 
 // -- switches and tools ---------------------------------------------------------
@@ -335,6 +347,7 @@ void SaveSystem::ResetAllSaves() {
 
 void SaveSystem::ClearAllDirectoriesAndFiles() {
     EndWriting();
+    FinishWriting();
     DirectoryUtils::RemoveDirectory(SavePath());
 }
 
@@ -369,6 +382,7 @@ struct SaveFileWrapper {
 
 void SaveSystem::PreSetSave(std::string_view json, const std::string& saveFolderPath) {
     if (json.empty()) return Log::Error("Import data is empty or null.");
+    FinishWriting();
     SaveFileWrapper wrapper;
     try {
         ReadText(json, wrapper);

@@ -17,8 +17,8 @@ namespace keepfront {
 enum class SaveTarget : int32_t;
 
 // Everything that the game keeps on disk. Each component is loaded from its file, or from that file's backup,
-// or from what can be read of them, or begins anew. What changes is written soon after, beside the game: the
-// old file stays until the new one is whole.
+// or from what can be read of them, or begins anew. What changes is written soon after, beside the game, and
+// with it the preferences: the old files stay until all new ones are whole.
 class SaveSystem {
 public:
     using Components = std::vector<std::unique_ptr<BaseSaveComponent>>;
@@ -42,6 +42,8 @@ public:
     static void RequestImmediateSave();
     // Writes what waits, and returns when it is on disk. Happens by itself when the program pauses or ends.
     static void Flush();
+    // The disk refused the last save. It is tried again until it succeeds.
+    static bool IsFailing();
 
     // Reads a component's file again. What waits to be written is written first, unless it was cleared.
     template <class T>
@@ -73,7 +75,7 @@ private:
     static bool Load(BaseSaveComponent& component);
     static bool LoadFrom(SaveTarget target, BaseSaveComponent& component);
     static bool Salvage(SaveTarget target, BaseSaveComponent& component);
-    static void PutAside(const std::string& fileName);
+    static void PutAside(const BaseSaveComponent& component);
     static void Reload(BaseSaveComponent& component);
     static void OnServiceLoadComplete(const ISaveInterface::UserData& files);
     static bool LoadFromServer(BaseSaveComponent& component, const std::string& text);
@@ -81,7 +83,8 @@ private:
     static bool IsWriting();
     static void BeginWriting();
     static void EndWriting();
-    static void Failed(BaseSaveComponent& component, std::string_view reason);
+    static void FinishWriting();
+    static bool KeepPreferences();
 };
 
 }  // namespace keepfront

@@ -12,9 +12,6 @@ public:
     // With all that it holds. Raises an error when something stays.
     static void RemoveDirectory(const std::filesystem::path& folder);
 
-    // The names of its files are on the disk, too.
-    static void Flush(const std::filesystem::path& folder);
-
     // The copy holds what the source holds and nothing else. Without a source nothing happens.
     static void CopyDirectory(const std::filesystem::path& from, const std::filesystem::path& to);
 };

@@ -2,7 +2,6 @@
 
 #include "engine/scene/World.h"
 #include "framework/logging/LoggingExtensions.h"
-#include "framework/save/SaveSystem.h"
 #include "game/board/UnchartedZone.h"
 #include "game/board/Zone.h"
 #include "game/board/ZoneFactory.h"
@@ -52,10 +51,8 @@ void ZoneBasement::RegisterZone(Zone& placed, bool willSave, bool playAnimation)
     InitializeTiles();
 }
 
-// Until everything that follows from a new zone is there to be saved, the disk keeps the board without it.
 void ZoneBasement::SaveZone() const {
     if (zone->id.ToString().empty()) return LogError(*this, "Trying to save an zone with an empty ZoneId");
-    SaveSystem::Flush();
     ProgressSaveData& run = ProgressSaveComponent::Run();
     run.Zones.push_back({zone->id.ToString(), zone->Angle(), zonePos.ConvertToVector2()});
     if (run.ZoneToPlace.ZoneId == run.Zones.back().ZoneId) {

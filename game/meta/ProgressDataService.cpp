@@ -108,12 +108,21 @@ void ProgressDataService::MarkAsExpired(bool isExpired) {
     Save();
 }
 
+// What the disk refuses goes on waiting, as it is.
+template <class T>
+static void TakeBack() {
+    SaveSystem::TryLoadLocally<T>();
+    T* component = SaveSystem::GetComponent<T>();
+    if (component->IsDirty()) component->SetDirtyAsItIs();
+}
+
 // What waits to be written counts.
 void ProgressDataService::Reload() {
-    SaveSystem::TryLoadLocally<ProgressSaveComponent>();
-    SaveSystem::TryLoadLocally<CompanionSaveComponent>();
-    SaveSystem::TryLoadLocally<WaveScoreSaveComponent>();
-    SaveSystem::TryLoadLocally<AchievementProgressSaveComponent>();
+    TakeBack<ProgressSaveComponent>();
+    if (progress->IsDirty()) SetDirty();
+    TakeBack<CompanionSaveComponent>();
+    TakeBack<WaveScoreSaveComponent>();
+    TakeBack<AchievementProgressSaveComponent>();
     Services::UnlockablesService().TakeBackProgress();
 }
 
@@ -198,7 +207,7 @@ void ProgressDataService::SaveCompanion() {
     }
     const auto& run = ProgressSaveData();
     CompanionSaveData().SetSecurityCheck(run.HeroType, run.EncodedSeed, run.RoundIndex);
-    if (run.IsSaveAllowed) companion->SetDirty();
+    if (run.IsSaveAllowed) companion->SetDirtyAsItIs();
 }
 
 }  // namespace keepfront

@@ -1,5 +1,6 @@
 #include "engine/Application.h"
 #include "engine/core/Files.h"
+#include "engine/core/Preferences.h"
 #include "engine/core/Time.h"
 #include "framework/save/SaveComponentTemplate.h"
 #include "framework/save/SaveServer.h"
@@ -7,6 +8,7 @@
 #include "framework/util/Base64.h"
 #include "framework/util/FileUtils.h"
 #include "tests/Stage.h"
+#include "tests/framework/FaultyDisk.h"
 #include "tests/framework/Lighthouse.h"
 
 #include <sys/wait.h>
@@ -222,6 +224,81 @@ TEST(SaveSystem, KeepsWhatChangesWhileItWrites) {
     EXPECT_LT(miles, 10'000'000) << "nothing was written on the way";
 }
 
+// Two areas and the preferences, always written together.
+struct Fleet : Harbour {
+    void Save(int miles) {
+        Change(miles);
+        cargo->SaveData().miles = miles;
+        cargo->SetDirty();
+        Preferences::SetInt("miles", miles);
+        SaveSystem::Flush();
+    }
+    // What all of them hold, or -1.
+    int Miles() const {
+        int miles = logbook->SaveData().miles;
+        return cargo->SaveData().miles == miles && Preferences::GetInt("miles") == miles ? miles : -1;
+    }
+    bool IsTidy() const {
+        return std::ranges::all_of(std::filesystem::directory_iterator(folder), [](auto& entry) {
+            return entry.path().filename() == "SaveFolder" ||
+                   entry.path().filename() == Preferences::FileName;
+        });
+    }
+};
+
+// At every place where that can happen: the program is killed as it saves, and again as it starts anew.
+TEST(SaveSystem, HoldsOneMomentWhateverEndsTheProgram) {
+    for (int changes = 0, isWhole = false; !isWhole; changes++) {
+        for (int later = 0, isFound = false; !isFound; later++) {
+            SCOPED_TRACE(fmt::format("killed after {} changes, and then after {}", changes, later));
+            Fleet fleet;
+            fleet.Save(1);
+            {
+                FaultyDisk disk(changes);
+                fleet.Save(2);
+                isWhole = !disk.HasRefused();
+                EXPECT_EQ(SaveSystem::IsFailing(), !isWhole);
+                FaultyDisk::Stop();
+                fleet.Restart();
+            }
+            {
+                FaultyDisk disk(later);
+                fleet.Load();
+                isFound = !disk.HasRefused();
+                ASSERT_THAT(fleet.Miles(), testing::AnyOf(isWhole ? 2 : 1, 2));
+                FaultyDisk::Stop();
+                fleet.Restart();
+            }
+            fleet.Load();
+            ASSERT_THAT(fleet.Miles(), testing::AnyOf(isWhole ? 2 : 1, 2));
+            fleet.Save(3);
+            EXPECT_TRUE(fleet.IsTidy());
+            fleet.Reopen();
+            ASSERT_EQ(fleet.Miles(), 3);
+        }
+    }
+}
+
+TEST(SaveSystem, ChangesNothingWhileTheDiskIsFull) {
+    for (int changes = 0, isWhole = false; !isWhole; changes++) {
+        SCOPED_TRACE(changes);
+        Fleet fleet;
+        fleet.Save(1);
+        {
+            FaultyDisk disk(changes);
+            fleet.Save(2);
+            fleet.Sail(4);
+            isWhole = !disk.HasRefused();
+            EXPECT_EQ(SaveSystem::IsFailing(), !isWhole);
+            EXPECT_EQ(fleet.errors.size(), isWhole ? 0u : 1u) << "told once";
+        }
+        fleet.Sail(2);
+        EXPECT_FALSE(SaveSystem::IsFailing());
+        fleet.Reopen();
+        ASSERT_EQ(fleet.Miles(), 2);
+    }
+}
+
 TEST(SaveSystem, TriesAgainWhatTheDiskRefused) {
     Harbour harbour;
     harbour.Sail(4);
@@ -235,13 +312,14 @@ TEST(SaveSystem, TriesAgainWhatTheDiskRefused) {
     EXPECT_THAT(harbour.errors[0],
                 testing::AllOf(testing::HasSubstr(harbour.main.string()), testing::HasSubstr("directory"),
                                testing::Not(testing::HasSubstr("miles"))));
-    EXPECT_EQ(Harbour::MilesIn(harbour.saves / "Cargo.gd"), 7) << "the others are written";
+    EXPECT_EQ(Harbour::MilesIn(harbour.saves / "Cargo.gd"), 0) << "the others wait, too";
 
     std::filesystem::remove_all(harbour.main);
     harbour.Sail(1.4f);
     EXPECT_FALSE(std::filesystem::exists(harbour.main));
     harbour.Sail(0.2f);
     EXPECT_EQ(Harbour::MilesIn(harbour.main), 1);
+    EXPECT_EQ(Harbour::MilesIn(harbour.saves / "Cargo.gd"), 7);
     EXPECT_EQ(harbour.errors.size(), 1u);
 }
 
@@ -307,6 +385,22 @@ TEST(SaveSystem, ReloadsTheMainCopyWithWhatWasStillWaiting) {
     harbour.Change(3);
     harbour.Sail(2);
     EXPECT_EQ(Harbour::MilesIn(harbour.main), 3) << "what changes afterwards is";
+
+    {
+        FaultyDisk full(0);
+        held.miles = 6;
+        for (int more : {7, 8}) {
+            harbour.logbook->SetDirtyAsItIs();
+            held.miles = more;
+            SaveSystem::TryLoadLocally<LogbookComponent>();
+            EXPECT_EQ(held.miles, 6) << "what the disk refuses is known all the same";
+        }
+        harbour.logbook->SetDirtyAsItIs();
+        held.miles = 9;
+    }
+    harbour.Sail(2);
+    EXPECT_EQ(Harbour::MilesIn(harbour.main), 6);
+    harbour.errors.clear();
 
     std::filesystem::remove(harbour.main);
     held.miles = 4;

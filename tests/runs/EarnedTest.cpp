@@ -62,7 +62,7 @@ struct Earned : testing::Test, IMessageObserver {
         WaitForTheEnd();
     }
     void Lose() {
-        player->Game().SendWave();
+        if (!Services::GameRoundService().isWaveInProgress) player->Game().SendWave();
         player->WaitUntil([] { return Services::GameRoundService().isWaveInProgress; });
         EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
         player->Game().SetEnabled(false);
@@ -110,6 +110,7 @@ TEST_F(Earned, ALostRunIsInTheBookHoweverItsEndIsClosed) {
         player->Prepare();
         const float total = Total();
         ASSERT_GT(total, 0);
+        const auto equals = std::ranges::count(Highscores(), total, &HighScore::Score);
         Lose();
         EXPECT_EQ(Total(), total) << "a lost wave doesn't count";
         if (answer != WindowCloseType::Unknown) Answer(answer);
@@ -117,7 +118,7 @@ TEST_F(Earned, ALostRunIsInTheBookHoweverItsEndIsClosed) {
         Restart();
         player->WaitForTurn();
         ASSERT_EQ(Highscores().size(), before + 1);
-        EXPECT_EQ(std::ranges::count(Highscores(), total, &HighScore::Score), 1);
+        EXPECT_EQ(std::ranges::count(Highscores(), total, &HighScore::Score), equals + 1);
         EXPECT_EQ(Services::GameRoundService().roundIndex, 0);
     }
 }
@@ -194,6 +195,31 @@ TEST_F(Earned, AWaveThatIsLeftAndFoughtAgainCountsOnce) {
     kills = 0;
     player->Fight();
     EXPECT_EQ(SavedKills(), killed + kills);
+}
+
+// What is kept a second time is of the same moment: killed before the saves are written, nothing has
+// happened.
+TEST_F(Earned, TheEndOfARunCountsOnceWhereverTheGameBreaksOff) {
+    player->Prepare();
+    Build();
+    player->Fight();
+    player->Prepare();
+    stage.Run(2);
+    const std::string before = Books();
+    Build();
+    player->Game().SendWave();
+    player->WaitUntil([] { return Services::GameRoundService().isWaveInProgress; });
+    EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
+    player->WaitUntil([] { return Services::ProgressDataService().ProgressSaveData().MarkAsExpired; });
+    EXPECT_NE(Books(), before);
+    const std::filesystem::path killed = stage.folder.string() + "-killed";
+    std::filesystem::copy(stage.folder, killed, std::filesystem::copy_options::recursive);
+    stage.Restart();
+    std::filesystem::remove_all(stage.folder);
+    std::filesystem::rename(killed, stage.folder);
+    Start("");
+    player->Prepare();
+    EXPECT_EQ(Books(), before);
 }
 
 }  // namespace
