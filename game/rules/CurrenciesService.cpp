@@ -5,7 +5,15 @@
 
 namespace keepfront {
 
+// Sums of fractions fall a little short of the whole number that they make.
+static float Settled(float value) {
+    constexpr float nothing = 0.001f;
+    const float whole = std::nearbyint(value);
+    return std::abs(value - whole) < nothing ? whole : value;
+}
+
 void Currency::Set(CurrencySpace space, float value) {
+    value = Settled(value);
     CurrencyValues& values = spaces[static_cast<size_t>(space)];
     values.lastIncrement = value - values.currentValue;
     values.currentValue = value;

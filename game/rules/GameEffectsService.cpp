@@ -63,7 +63,8 @@ uint32_t GameEffectsService::UpdateMessages(const GameEffectData& data) {
         case ScaleType::ByElevation:
             return messages | Bit(GameplayEvent::OnBuildingPlace);
         case ScaleType::ByBuildingEntity:
-            return messages | Bit(GameplayEvent::OnBuildingPlace) | Bit(GameplayEvent::OnBuildingRemove);
+            return messages | Bit(GameplayEvent::OnBuildingPlace) | Bit(GameplayEvent::OnDiscoveringNeutral) |
+                   Bit(GameplayEvent::OnBuildingRemove);
         case ScaleType::ByWave:
             if (data.gameplayEventTarget != GameplayEvent::OnDemand) return messages;
             return messages | Bit(GameplayEvent::RoundEnd);
@@ -111,19 +112,39 @@ std::vector<std::shared_ptr<GameEffect>> GameEffectsService::AllEffects() {
     return all;
 }
 
+// By a name that outlives the program. Two buildings of one kind bring the same effects: each counts for
+// itself.
+static std::string CounterOf(const GameEffect& effect) {
+    std::string name = effect.data->name;
+    const IGameEffectOwner* owner = effect.owner;
+    while (auto* parent = dynamic_cast<const GameEffect*>(owner)) {
+        name = parent->data->name + "." + name;
+        owner = parent->owner;
+    }
+    auto* entity = dynamic_cast<const GameEntity*>(owner);
+    return entity ? fmt::format("{} {}: {}", entity->GetEntityType(), entity->savedDataId, name)
+                  : effect.GetUniqueId();
+}
+
+template <class Visit>
+void GameEffectsService::EachCounter(Visit visit) {
+    effects.Each([](const Effect& one) { return one.effect->data->eventCountTrigger > 1; },
+                 [&](Effect& one) { visit(CounterOf(*one.effect), *one.effect); });
+}
+
 GameEffectsService::EventCounts GameEffectsService::CountedEvents() {
     EventCounts counts;
-    effects.Each(
-        [](const Effect& one) { return one.effect->data->eventCountTrigger > 1; },
-        [&](Effect& one) { counts[one.effect->data->name].push_back(one.effect->currentEventCountTrigger); });
+    EachCounter([&](const std::string& counter, GameEffect& effect) {
+        counts[counter].push_back(effect.currentEventCountTrigger);
+    });
     return counts;
 }
 
 void GameEffectsService::RestoreCountedEvents(EventCounts counts) {
-    effects.Each(All, [&](Effect& one) {
-        auto* left = counts.Find(one.effect->data->name);
+    EachCounter([&](const std::string& counter, GameEffect& effect) {
+        auto* left = counts.Find(counter);
         if (!left || left->empty()) return;
-        one.effect->currentEventCountTrigger = left->front();
+        effect.currentEventCountTrigger = std::clamp(left->front(), 1, effect.data->eventCountTrigger);
         left->erase(left->begin());
     });
 }
@@ -251,7 +272,8 @@ void GameEffectsService::Rescale(GameplayEvent event, GameEntity* entity) {
             EachModifierOf(*one.effect, [&](GameEffectHandler& handler) {
                 if (event == GameplayEvent::OnBuildingRemove) {
                     handler.OnGameEffectBuildingRemoveScaleUpdate(*one.effect, entity);
-                } else if (event == GameplayEvent::OnBuildingPlace) {
+                } else if (event == GameplayEvent::OnBuildingPlace ||
+                           event == GameplayEvent::OnDiscoveringNeutral) {
                     handler.OnGameEffectBuildingPlaceScaleUpdate(*one.effect);
                 } else {
                     handler.OnGameEffectScaleUpdate(*one.effect);

@@ -33,7 +33,7 @@ public:
     std::vector<std::shared_ptr<GameEffect>> AllEffects();
     bool IsExpired(const GameEffect& effect) const;
 
-    // How near those are that apply on every n-th event, by their definitions. A run that goes on counts on.
+    // How near those are that apply on every n-th event, by their names. A run that goes on counts on.
     using EventCounts = OrderedMap<std::string, std::vector<int32_t>>;
     EventCounts CountedEvents();
     void RestoreCountedEvents(EventCounts counts);
@@ -88,6 +88,8 @@ private:
     static uint32_t UpdateMessages(const GameEffectData& data);
     template <class Visit>
     void EachModifierOf(GameEffect& effect, Visit visit);
+    template <class Visit>
+    void EachCounter(Visit visit);
     template <class Test>
     void Offer(GameEffectHandler& handler, Test test);
 

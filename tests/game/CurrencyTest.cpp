@@ -60,6 +60,13 @@ TEST_F(Money, IsCountedAsItComesAndGoes) {
     EXPECT_THAT(heard, testing::ElementsAre(std::pair(OnCurrencySpent, -30.0f)));
 }
 
+TEST_F(Money, AddsUpToWholeOnes) {
+    for (int i = 0; i < 30; i++) currencies.Add(Live, Supply, 0.7f);
+    EXPECT_EQ(currencies.Get(Live, Supply), 21);
+    currencies.Add(Live, Supply, 0.5f);
+    EXPECT_EQ(currencies.Get(Live, Supply), 21.5f);
+}
+
 TEST_F(Money, ComesWithEachEventOfItsKind) {
     int round = 0;
     RunningGame::Get().roundIndex = [&] { return round; };

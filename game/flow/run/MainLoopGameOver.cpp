@@ -18,6 +18,7 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/GameEffectsService.h"
 
 namespace keepfront {
 
@@ -114,6 +115,7 @@ Routine MainLoopContext::GameOver() {
         Entities().SetSpeedMultiplier(speed);
     } else if (continueStatus == ContinueStatus::Retry) {
         Retry();
+        co_await FrameEnd{};  // with its buildings goes what they have changed for all
     } else {
         Services::SkillService().ExpertScore = 0;
         Saves().Clean();
@@ -164,6 +166,7 @@ Routine MainLoopContext::ContinueEndlessly() {
     isGameOver = false;
     Round().isEndlessMode = true;
     Round().RunData().ApplyEndlessModeSkills();
+    Services::GameEffectsService().UpdateAllScaleEffect();  // the last wave counts as well
     for (int frames = 0; frames < 2; frames++) co_await NextFrame{};  // until they have taken effect
     Save().MarkAsExpired = Save().IsRoundBeginSent = Save().ZonePlaced = false;
     Services::WaveScoreService().IsRewardDue() = true;

@@ -30,9 +30,7 @@ static void LoadSavedZones() {
 }
 
 static void LoadCurrencies() {
-    for (auto& [type, amount] : Save().Currencies)
-        Services::CurrenciesService().Set(
-            type, type < CurrencyType::SupplyMultiplier ? std::nearbyint(amount) : amount);
+    for (auto& [type, amount] : Save().Currencies) Services::CurrenciesService().Set(type, amount);
 }
 
 static void LoadSavedSkills() {
