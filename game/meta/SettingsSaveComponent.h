@@ -24,7 +24,8 @@ struct SettingsSaveData : BaseSaveData {
     int32_t vSyncValue = 0;  // above 0: on
     int32_t resolutionIndex = 0, screenMode = 0, qualityLevel = 0;
     float cameraPanSpeed = 50, cameraZoomSpeed = 1000;
-    int32_t completedGameCount = 0;  // runs that came to an end
+    std::optional<float> cameraHeading;  // from where the player last saw the board
+    int32_t completedGameCount = 0;      // runs that came to an end
     bool isAdvancedLoc = true;
     bool ShowSellConfirmation = true;
     int32_t cumulativePlayTime = 0;  // in seconds
@@ -35,9 +36,9 @@ struct SettingsSaveData : BaseSaveData {
     bool IsWindowChosen = false, IsQualityLevelChosen = false;
     FIELDS_OF(BaseSaveData, VolumeLevel, GameSoundsVolumeLevel, UISoundsVolumeLevel, MusicVolumeLevel,
               SoundMuted, MusicMuted, SelectedLocaleCode, HeroSavedDataList, vSyncValue, resolutionIndex,
-              screenMode, qualityLevel, cameraPanSpeed, cameraZoomSpeed, completedGameCount, isAdvancedLoc,
-              ShowSellConfirmation, cumulativePlayTime, ShowWaveEndAchievement, VFXIndex, QualityIndex,
-              IsWindowChosen, IsQualityLevelChosen)
+              screenMode, qualityLevel, cameraPanSpeed, cameraZoomSpeed, cameraHeading, completedGameCount,
+              isAdvancedLoc, ShowSellConfirmation, cumulativePlayTime, ShowWaveEndAchievement, VFXIndex,
+              QualityIndex, IsWindowChosen, IsQualityLevelChosen)
 };
 
 // What heroes have reached is also kept among the preferences, and comes back from there when the file is

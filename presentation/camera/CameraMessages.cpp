@@ -157,8 +157,12 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
         Target().SetPosition(board.place);
         camera->fieldOfView = board.zoom;
     }
-    constexpr float lessonHeading = -134;
-    if (message == GameplayEvent::GameBegin && FtueManager::IsActive()) rig->heading = lessonHeading;
+    bool isContinued = message == GameplayEvent::GameBegin && !data.empty() && data[0].Get<bool>();
+    if (message == GameplayEvent::GameBegin && FtueManager::IsActive() && !isContinued) {
+        constexpr float lessonHeading = -134;
+        rig->heading = lessonHeading;
+        KeepHeading();
+    }
 }
 
 void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>& data) {

@@ -25,7 +25,16 @@ void CameraMovement::OnWake() {
     if (auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>()) {
         SetPanSpeed(settings->SaveData().cameraPanSpeed);
         SetZoomSpeed(settings->SaveData().cameraZoomSpeed);
+        rig->heading = settings->SaveData().cameraHeading.value_or(rig->heading);
     }
+}
+
+// Once the view stands still.
+void CameraMovement::KeepHeading() const {
+    auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
+    if (!settings || rig->headingInput != 0 || settings->SaveData().cameraHeading == rig->heading) return;
+    settings->SaveData().cameraHeading = rig->heading;
+    settings->SetDirty();
 }
 
 void CameraMovement::OnEnable() {
@@ -64,6 +73,7 @@ void CameraMovement::ResetCamera() {
 }
 
 void CameraMovement::OnUpdate() {
+    if (CameraControl::Instance().canUpdate) KeepHeading();
     rig->headingInput = 0;
     if (!Input::Touches().empty() || Input::MousePressed(0)) isFingerPlaying = !Input::Touches().empty();
     bool isHeld = !CameraControl::Instance().canUpdate;

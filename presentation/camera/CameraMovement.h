@@ -90,6 +90,7 @@ private:
 
     Transform& Target() const { return rig->target->transform; }
     Vector3 GroundUnder(const Vector2& screen) const;
+    void KeepHeading() const;
     void PressKeys();
     void ZoomWithWheel();
     void PanWithMouse();
