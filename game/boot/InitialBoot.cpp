@@ -3,8 +3,10 @@
 #include "engine/Application.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Window.h"
+#include "engine/scene/NeededTemplate.h"
 #include "framework/messaging/ApplicationStateMonitor.h"
 #include "game/board/biome/Biome.h"
+#include "game/board/paths/SectionPatternPathsManager.h"
 #include "game/boot/SaveComponents.h"
 #include "game/boot/SceneEnum.h"
 #include "game/data/ContentCheck.h"
@@ -29,8 +31,10 @@ static std::vector<std::string> GapsInContent() {
     if (registrar.views.empty()) mistakes.push_back("views.json: there are none");
     for (auto& [name, view] : registrar.views)
         need("templates/" + view.ViewPath(), Template::Load(view.ViewPath()));
+    for (const std::string& path : NeededTemplate::Paths()) need("templates/" + path, Template::Load(path));
     for (const std::string& faction : FactionsType::Keys)
         need("biomes/" + faction, Assets::Load<Biome>(faction));
+    std::ranges::move(SectionPatternPathsManager::Mistakes(), std::back_inserter(mistakes));
     return mistakes;
 }
 

@@ -14,6 +14,7 @@
 #include "game/data/player/FtueBubbleData.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/player/SkillData.h"
+#include "game/data/settings/BundleSettingsData.h"
 #include "game/data/settings/CurrencySettingsData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/zones/ZoneCheck.h"
@@ -145,6 +146,13 @@ static void CheckWordsOfScreens(std::vector<std::string>& mistakes) {
     }
 }
 
+// It would stand for something that somebody looks for later.
+static void RefuseNull(const JsonReader& from) {
+    if (from.IsNull()) return from.Mistake("null says nothing");
+    const size_t parts = from.IsObject() ? from.Members() : from.IsList() ? from.Elements() : 0;
+    for (size_t i = 0; i < parts; i++) RefuseNull(from[i]);
+}
+
 // Each can be read, and those that nobody can do without are there.
 static std::vector<std::string> CheckFiles() {
     const std::filesystem::path root = Folders::Content();
@@ -158,8 +166,9 @@ static std::vector<std::string> CheckFiles() {
     for (auto& file : std::filesystem::recursive_directory_iterator(root, none)) {
         if (file.path().extension() != ".json") continue;
         try {
-            JsonDocument(ReadFile(file.path()).value_or(""),
-                         std::filesystem::relative(file.path(), root).string());
+            const std::string name = std::filesystem::relative(file.path(), root);
+            const JsonDocument document(ReadFile(file.path()).value_or(""), name);
+            RefuseNull(JsonReader(*document, {.file = name, .mistakes = &mistakes}));
         } catch (const std::exception& error) {
             mistakes.push_back(error.what());
         }
@@ -181,6 +190,19 @@ static void CheckFigures(std::vector<std::string>& mistakes) {
     }
 }
 
+// What settings name by its path.
+static void CheckCards(std::vector<std::string>& mistakes) {
+    const auto& crates = Database::Settings<BundleSettingsData>();
+    std::vector<std::string> paths{GlobalSettingsData::Instance().blueprintSettings.cardTemplate,
+                                   crates.cardTemplate, crates.standardCardItemTemplate,
+                                   crates.narrowCardItemTemplate, crates.lowCardItemTemplate};
+    for (auto& [kind, path] : crates.cardItemTemplates) paths.push_back(path);
+    for (auto& [kind, path] : crates.packsTemplate) paths.push_back(path);
+    for (const std::string& path : paths) {
+        if (!Template::Load(path)) mistakes.push_back(fmt::format("templates/{}.json: no such file", path));
+    }
+}
+
 static std::vector<std::string> CheckDefinitions() {
     std::vector<std::string> mistakes = Database::Mistakes();
     std::ranges::move(CheckZones(Folders::Content() / "zones"), std::back_inserter(mistakes));
@@ -192,7 +214,7 @@ std::vector<std::string> BrokenContent() {
     try {
         std::ranges::move(CheckDefinitions(), std::back_inserter(mistakes));
         CheckTemplates(mistakes);
-        if (mistakes.empty()) CheckFigures(mistakes);
+        if (mistakes.empty()) CheckFigures(mistakes), CheckCards(mistakes);
     } catch (const std::exception& error) {  // what cannot be read at all has been told
         if (mistakes.empty()) mistakes.push_back(error.what());
     }

@@ -1,6 +1,6 @@
 #include "game/lessons/FtueWave1Context.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/NeededTemplate.h"
 #include "engine/scene/World.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "game/Services.h"
@@ -162,7 +162,7 @@ Routine FtueWave1Context::PlaceTheBuilding() {
     TileBasement* place = TileAt(ghostPlace);
     if (!place) co_return LogError(*this, "There is no tile for the first tower.");
     if (!ghostBuilding)
-        ghostBuilding = Template::Load("lessons/GhostTower")->Instantiate(&place->Transform());
+        ghostBuilding = NeededTemplate::Get<"lessons/GhostTower">().Instantiate(&place->Transform());
     FtueManager::BlockConfirmation(true);
     Darken(false);  // he needs all of the board
     ShowDraggingArea(true);

@@ -1,6 +1,6 @@
 #include "presentation/buildings/AdjacentRangeProjector.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/NeededTemplate.h"
 #include "game/data/fighters/BuildingData.h"
 
 namespace keepfront {
@@ -8,7 +8,8 @@ namespace keepfront {
 COMPONENT(AdjacentRangeProjector)
 
 AdjacentRangeProjector& AdjacentRangeProjector::MakeFor(const BuildingData& building, Transform& foot) {
-    auto& made = *Template::Load("effects/AdjacentRange")->Instantiate(&foot)->Get<AdjacentRangeProjector>();
+    auto& made =
+        *NeededTemplate::Get<"effects/AdjacentRange">().Instantiate(&foot)->Get<AdjacentRangeProjector>();
     made.Initialize(building);
     made.Show(false);
     return made;

@@ -1,6 +1,6 @@
 #include "presentation/buildings/PlacingGround.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/NeededTemplate.h"
 #include "game/board/TileBasement.h"
 #include "game/entities/buildings/PlaceRefusal.h"
 
@@ -9,7 +9,7 @@ namespace keepfront {
 COMPONENT(PlacingGround)
 
 PlacingGround& PlacingGround::Make() {
-    return *Template::Load("effects/PlacingGround")->Instantiate(nullptr)->Get<PlacingGround>();
+    return *NeededTemplate::Get<"effects/PlacingGround">().Instantiate(nullptr)->Get<PlacingGround>();
 }
 
 void PlacingGround::ShowUnder(const BuildingEntity& building) {

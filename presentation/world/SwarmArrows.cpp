@@ -1,6 +1,6 @@
 #include "presentation/world/SwarmArrows.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/NeededTemplate.h"
 #include "engine/scene/World.h"
 #include "game/board/ZoneManager.h"
 #include "game/board/paths/PathsManager.h"
@@ -31,8 +31,8 @@ void SwarmArrows::HandleMessage(const Message& message, const std::vector<Boxed>
     for (const PathExit& exit : PathsManager::Instance()->GetExits(true)) {
         Vector3 end(exit.ExitPoint.X, 0, exit.ExitPoint.Y),
             before(exit.PreviousPoint.X, 0, exit.PreviousPoint.Y);
-        Template::Load("board/SwarmArrows")
-            ->Instantiate(&GetTransform())
+        NeededTemplate::Get<"board/SwarmArrows">()
+            .Instantiate(&GetTransform())
             ->transform.SetPositionAndRotation(end + (end - before) * Away, LookRotation(-Up, before - end));
     }
 }

@@ -15,9 +15,48 @@ std::filesystem::path SectionPatternPathsManager::SaveFile() {
     return Folders::Content() / "ZonePathsDefinitions.json";
 }
 
+static SectionPatternPathsContent ReadPaths(std::vector<std::string>* mistakes) {
+    SectionPatternPathsContent content;
+    const std::string file = SectionPatternPathsManager::SaveFile().filename();
+    if (auto text = ReadFile(SectionPatternPathsManager::SaveFile())) {
+        JsonDocument document(*text, file);
+        JsonReader::Options options{.file = file, .mistakes = mistakes};
+        Read(JsonReader(*document, options), content);
+    }
+    return content;
+}
+
+static bool LiesInZone(const SectionDot& dot) {
+    const GlobalizedTilePos tile(dot.dot);
+    return std::max(std::abs(tile.X), std::abs(tile.Y)) <= 2;
+}
+
+std::vector<std::string> SectionPatternPathsManager::Mistakes() {
+    std::vector<std::string> mistakes;
+    const SectionPatternPathsContent content = ReadPaths(&mistakes);
+    if (content.patterns.empty()) return mistakes;  // it will be made anew
+    auto check = [&](const std::string& zone) {
+        const auto* entries = content.patterns.Find(zone);
+        bool isWhole =
+            entries && std::ranges::all_of(*entries, [](const SectionPatternEntryPoint& entry) {
+                return !entry.paths.empty() && std::ranges::all_of(entry.paths, [](const SectionPath& path) {
+                    return !path.dots.empty() && std::ranges::all_of(path.dots, LiesInZone);
+                });
+            });
+        if (!isWhole)
+            mistakes.push_back(fmt::format("{}: the roads of {} are missing: run make-zone-paths",
+                                           SaveFile().filename().string(), zone));
+    };
+    const ZoneRootData& zones = ZoneRootData::Load();
+    for (const ZoneId& id : zones.GetZoneKeys()) check(id.ToString());
+    for (const ZoneId& id : zones.GetNestZoneKeys()) check(id.ToString());
+    for (const HQId& id : zones.GetHQKeys()) check(id.ToString());
+    return mistakes;
+}
+
 Routine SectionPatternPathsManager::TryCreatePatternsCaching() {
     if (std::exchange(cacheCreated, true)) co_return;
-    if (auto text = ReadFile(SaveFile())) ReadText(*text, patternsContent, SaveFile().filename().string());
+    patternsContent = ReadPaths(nullptr);
     if (patternsContent.patterns.empty()) co_await CPC_CreateTilePathsPerZone();
 }
 

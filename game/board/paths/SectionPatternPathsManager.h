@@ -26,6 +26,8 @@ public:
     std::string ToText() const;
 
     static std::filesystem::path SaveFile();
+    // What the file lacks, or says wrongly: a zone would miss it when it is placed.
+    static std::vector<std::string> Mistakes();
 
 private:
     SectionPatternPathsContent patternsContent;

@@ -1,6 +1,6 @@
 #include "ui/hud/threat/ThreatLevels.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/NeededTemplate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "game/Services.h"
@@ -26,9 +26,10 @@ void ThreatLevelUI::Initialize(const ThreatLevel& level, const std::vector<const
     threatLevel.emplace(level);
     nameLabel->SetKey(level.data.name.key);
     GetObject().name = level.data.name.key;
-    Template* card = Template::Load(level.data.IsFinalWave() ? "hud/FinalFoeCard" : "kit/FoeCard");
+    const Template& card = level.data.IsFinalWave() ? NeededTemplate::Get<"hud/FinalFoeCard">()
+                                                    : NeededTemplate::Get<"kit/FoeCard">();
     for (const EnemySwarmData* swarm : swarms) {
-        auto* made = card->Instantiate(&container->GetTransform())->Get<CharacterUI>();
+        auto* made = card.Instantiate(&container->GetTransform())->Get<CharacterUI>();
         made->GetObject().name = swarm->characterId;
         made->SetTooltipCallback([this](const TooltipData& data) { OnThreatTooltipCallback(data); });
         Foe& foe = foes.emplace_back(Foe{.swarm = swarm, .card = made});
@@ -81,8 +82,8 @@ void ThreatLevels::Initialize(int32_t currentRound) {
         const int32_t arrival = level->data.Availability();
         Ref<ThreatLevelUI>& row = rows[arrival];
         if (!row) {
-            row = Template::Load("hud/ThreatRow")
-                      ->Instantiate(&container->GetTransform())
+            row = NeededTemplate::Get<"hud/ThreatRow">()
+                      .Instantiate(&container->GetTransform())
                       ->Get<ThreatLevelUI>();
             row->OnThreatTooltipCallback.Add(this,
                                              [this](const TooltipData& data) { TooltipCallback(data); });
@@ -118,7 +119,8 @@ void ThreatLevels::TooltipCallback(const TooltipData& data) {
     tooltipDescription->GetObject().SetActive(!data.description.empty());
     for (const Ref<SceneObject>& line : std::exchange(propertyUIs, {})) DestroyNow(line);
     for (const std::string& property : data.properties) {
-        propertyUIs.emplace_back(Template::Load("kit/PropertyLine")->Instantiate(&tooltipParent->transform));
+        propertyUIs.emplace_back(
+            NeededTemplate::Get<"kit/PropertyLine">().Instantiate(&tooltipParent->transform));
         const size_t title = property.find('\n');
         propertyUIs.back()->Get<Label>()->SetText(fmt::format(
             "<b><color=#C9FF4A>{}</color></b>{}", property.substr(0, title), property.substr(title)));

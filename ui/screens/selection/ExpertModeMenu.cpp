@@ -2,7 +2,7 @@
 
 #include "engine/core/Texts.h"
 #include "engine/core/Time.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/NeededTemplate.h"
 #include "engine/scene/World.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/util/TransformExtensions.h"
@@ -31,9 +31,9 @@ void ChallengeUI::SetData(const SkillData& skill,
 
 void ExpertModeMenu::Initialize() {
     Empty();
-    Template* challenge = Template::Load("selection/Challenge");
+    const Template& challenge = NeededTemplate::Get<"selection/Challenge">();
     for (const SkillData* skill : Services::SkillService().ExpertSkillDatas()) {
-        challenge->Instantiate(&root->GetTransform())
+        challenge.Instantiate(&root->GetTransform())
             ->Get<ChallengeUI>()
             ->SetData(*skill, [this](bool isOn, const SkillData& one) { OnToggleChallengeUI(isOn, one); });
     }

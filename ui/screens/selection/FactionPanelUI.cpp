@@ -2,6 +2,7 @@
 
 #include "engine/animation/Easing.h"
 #include "engine/core/Time.h"
+#include "engine/scene/NeededTemplate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Controls.h"
 #include "framework/messaging/MessageRelay.h"
@@ -49,11 +50,11 @@ void FactionPanelUI::Initialize(int32_t index, ToggleGroup& heroToggleGroup,
     }
 
     Ref<HeroPortrait> firstOpen;
-    Template* portraitTemplate = Template::Load("selection/HeroPortrait");
+    const Template& portraitTemplate = NeededTemplate::Get<"selection/HeroPortrait">();
     for (const auto& hero : GlobalSettingsData::Instance().heroesSettings.heroesOrder) {
         if (hero->factionType != faction->name) continue;
         Transform& row = portraitContainers.at(portraits.size() / HeroesInRow)->GetTransform();
-        auto* portrait = portraitTemplate->Instantiate(&row)->Get<HeroPortrait>();
+        auto* portrait = portraitTemplate.Instantiate(&row)->Get<HeroPortrait>();
         portrait->Initialize(*hero, heroToggleGroup, [this](const HeroData& chosen) { SetHero(chosen); });
         portraits.emplace_back(portrait);
         if (!firstOpen && Services::UnlockablesService().IsHeroUnlocked(hero->name)) firstOpen = portrait;
@@ -117,7 +118,7 @@ Routine FactionPanelUI::Change(float to) {
 void FactionPanelUI::ShowSkills(RectTransform& container, const std::vector<std::string>& skills) {
     DestroyChildren(container.GetTransform());
     for (const std::string& skill : skills) {
-        SceneObject* row = Template::Load("selection/Ability")->Instantiate(&container.GetTransform());
+        SceneObject* row = NeededTemplate::Get<"selection/Ability">().Instantiate(&container.GetTransform());
         row->Get<SkillItemUI>()->Initialize(skill, true);
     }
 }

@@ -1,6 +1,7 @@
 #include "ui/toolkit/lessons/PointOfInterest.h"
 
 #include "engine/render/Camera.h"
+#include "engine/scene/NeededTemplate.h"
 #include "engine/ui/Canvas.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/services/ServiceHub.h"
@@ -98,7 +99,7 @@ void PointOfInterest::PlaceArrow() {
 // -- frame and lock ------------------------------------------------------------------------------
 
 void PointOfInterest::Highlight(bool isOn) {
-    if (isOn && !spot) spot = Template::Load("lessons/Highlight")->Instantiate(&GetTransform());
+    if (isOn && !spot) spot = NeededTemplate::Get<"lessons/Highlight">().Instantiate(&GetTransform());
     if (spot) spot->SetActive(isOn);
     OnHighlight(isOn);
 }

@@ -1,6 +1,6 @@
 #include "ui/toolkit/lessons/PointOfInterestService.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/NeededTemplate.h"
 #include "engine/ui/Canvas.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -71,7 +71,7 @@ SceneObject& PointOfInterestService::ArrowsContainer() {
 void PointOfInterestService::ShowArrows(bool visible) { ArrowsContainer().SetActive(visible); }
 
 void PointOfInterestService::SpawnArrow() {
-    SceneObject* made = Template::Load("lessons/Arrow")->Instantiate(&ArrowsContainer().transform);
+    SceneObject* made = NeededTemplate::Get<"lessons/Arrow">().Instantiate(&ArrowsContainer().transform);
     made->SetActive(false);
     arrowsPool.emplace_back(made->Get<PointOfInterestArrow>());
     arrowsPool.back()->InitArrow();

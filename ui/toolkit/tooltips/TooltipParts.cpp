@@ -1,6 +1,6 @@
 #include "ui/toolkit/tooltips/TooltipParts.h"
 
-#include "engine/scene/Template.h"
+#include "engine/scene/NeededTemplate.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/settings/RunData.h"
@@ -8,7 +8,10 @@
 namespace keepfront {
 
 void AddPropertyLine(const RectTransform& container, const std::string& line) {
-    Template::Load("kit/PropertyLine")->Instantiate(&container.GetTransform())->Get<Label>()->SetText(line);
+    NeededTemplate::Get<"kit/PropertyLine">()
+        .Instantiate(&container.GetTransform())
+        ->Get<Label>()
+        ->SetText(line);
 }
 
 void ShowStart(const RunData& run, const std::array<Label*, 3>& labels) {

@@ -3,7 +3,7 @@
 #include "engine/core/Colors.h"
 #include "engine/core/Ordered.h"
 #include "engine/render/Renderer.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/NeededTemplate.h"
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/util/FormatNumber.h"
@@ -85,7 +85,7 @@ void TooltipUI::SetWeaponDetailData(const BuildingData& building) {
     OrderedSet<const WeaponData*> shown;
     for (const WeaponSlotData& slot : building.weaponSlots) {
         if (!shown.Add(&*slot.weaponData)) continue;
-        SceneObject* row = Template::Load("kit/WeaponRow")->Instantiate(&rows);
+        SceneObject* row = NeededTemplate::Get<"kit/WeaponRow">().Instantiate(&rows);
         row->Get<WeaponDetailUI>()->Initialize(*slot.weaponData, slot.enable, TooltipAlignment::None);
     }
     rows.object.SetActive(!shown.empty());
