@@ -99,11 +99,11 @@ TEST_F(Books, CodexExplainsTheOneThatIsChosen) {
     EXPECT_EQ(codex.details->nameLabel->Text(), foes[1]->tooltipTrigger->getTooltipData().title);
     EXPECT_FALSE(heroes[0]->StyledToggle()->IsOn()) << "also when its group is folded";
 
-    int hidden = 0;
-    TooltipView::OnHideTooltip() += [&] { hidden++; };
+    auto hidden = std::make_shared<int>();  // the codex hides them once more as it closes after the test
+    TooltipView::OnHideTooltip() += [hidden] { ++*hidden; };
     codex.scrollView->SetNormalizedPosition({0, 0.5f});
     stage.Frames(2);
-    EXPECT_GT(hidden, 0) << "a tooltip would hang beside its row";
+    EXPECT_GT(*hidden, 0) << "a tooltip would hang beside its row";
 }
 
 TEST_F(Books, CodexExplainsWeaponsBesideTheirNames) {
