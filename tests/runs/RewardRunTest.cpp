@@ -4,6 +4,7 @@
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
+#include "ui/toolkit/tooltips/KeyHint.h"
 
 namespace keepfront {
 namespace {
@@ -24,6 +25,23 @@ struct RewardRun : testing::Test {
         Player::Wait(0.5f);
     }
 };
+
+// The wave that has brought the crates comes again.
+TEST_F(RewardRun, WhoLeavesIsToldWhereHeWillComeBack) {
+    auto hint = [](const char* key) {
+        return Player::Find(std::string("PauseMenuView/Menu/") + key)->Get<KeyHint>()->description.key;
+    };
+    Player::PlaceZone();
+    Player::WaitFor("SendWaveView");
+    Player::Press("Keys/Pause");
+    Player::WaitFor("PauseMenuView");
+    Player::Wait(0.5f);
+    EXPECT_EQ(hint("MainMenu"), "UI.LeaveRunText");
+    Player::Press("PauseMenuView/Menu/Continue");
+    Player::FightToTheCrates();
+    Pause();
+    for (const char* key : {"MainMenu", "Quit"}) EXPECT_EQ(hint(key), "UI.LeaveCratesText");
+}
 
 TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_LooksAtHisBoard_AndPlaysOnWithWhatHeTakes) {
     Player::PlaceZone();

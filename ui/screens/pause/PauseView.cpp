@@ -10,10 +10,12 @@
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/ProgressDataService.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/toolkit/kit/PlateFeedback.h"
+#include "ui/toolkit/tooltips/KeyHint.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -26,6 +28,12 @@ static void DimHud(bool isDimmed) {
     MessageRelay::Dispatch(GameplayMobileEvent::ReduceHudOpacity, {isDimmed});
 }
 
+// Among the rewards, the wave that brought them isn't saved yet.
+static const char* WhatIsLeft() {
+    bool isWaveLost = Views::IsOpen(ViewId::WaveEndView) && !Services::WaveScoreService().IsRewardDue();
+    return isWaveLost ? "UI.LeaveCratesText" : "UI.LeaveRunText";
+}
+
 void PauseView::Initialize(ViewActionComplete onInitializationComplete) {
     BasicWindow::Initialize(std::move(onInitializationComplete));
     EntityManager::Instance()->StopTheEntityUpdater();
@@ -35,6 +43,8 @@ void PauseView::Initialize(ViewActionComplete onInitializationComplete) {
     forfeitButton->GetObject().SetActive(!isLesson);
     settingsButton->GetObject().SetActive(!isLesson && Views::IsDrawn(ViewId::SettingsView));
     skipTutorial->GetObject().SetActive(isLesson && isSaved);
+    for (StyledButton* leaving : {&*backToMainMenu, &*quitButton})
+        leaving->Get<KeyHint>()->description.key = WhatIsLeft();
     FtueManager::Pause()(true);
     DimHud(true);
     MessageRelay::Dispatch(GameplayMobileEvent::OnPause);

@@ -8,8 +8,8 @@ namespace keepfront {
 // The menu of a run. While it is open, the wave stands still.
 class PauseView : public BasicWindow {
 public:
-    Ref<StyledButton> backToMainMenu, forfeitButton, settingsButton, skipTutorial;
-    FIELDS_OF(BasicWindow, backToMainMenu, forfeitButton, settingsButton, skipTutorial)
+    Ref<StyledButton> backToMainMenu, forfeitButton, settingsButton, skipTutorial, quitButton;
+    FIELDS_OF(BasicWindow, backToMainMenu, forfeitButton, settingsButton, skipTutorial, quitButton)
     ACTIONS(ContinueGame, ShowSettings, ForfeitGame, ReturnToMainMenu, SkipTutorial, ExitGame)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
