@@ -13,9 +13,11 @@
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BuildingViewData.h"
+#include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
 #include "presentation/world/SwarmArrows.h"
 #include "tests/Stage.h"
+#include "tests/framework/FaultyDisk.h"
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
@@ -59,6 +61,24 @@ TEST(ScreenRun, GoesFromTheTitleToTheBoardAndOnAgainAfterTheProgramWasClosed) {
     EXPECT_TRUE(World::Find<SwarmArrows>()->GetTransform().Children().empty()) << "nobody comes to the title";
     Player::Press("Menu/Continue");
     Player::WaitFor("SendWaveView");
+}
+
+TEST(ScreenRun, ALineSaysThatNothingIsSavedUntilItIs) {
+    Stage stage;
+    StartAfterLessons();
+    Player::WaitFor("TitleView");
+    Player::Wait(2);
+    EXPECT_FALSE(Player::Find("SaveNotice/Line"));
+    {
+        FaultyDisk full(0);
+        Services::ProgressDataService().Save();
+        Player::Wait(2);
+        EXPECT_TRUE(Player::Find("SaveNotice/Line"));
+        Player::BeginRun();
+        EXPECT_TRUE(Player::Find("SaveNotice/Line")) << "wherever the player goes";
+    }
+    Player::Wait(2);
+    EXPECT_FALSE(Player::Find("SaveNotice/Line"));
 }
 
 TEST(ScreenRun, TheTitleHasAKeyToThePlayersPageOnceThereIsOne) {
