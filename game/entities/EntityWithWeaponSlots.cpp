@@ -109,7 +109,7 @@ void EntityWithWeaponSlots::WeaponEnabled(WeaponSlot& slot, bool enable) {
     if (enable) {
         RememberWeapon(*slot.weapon);
     } else {
-        slot.weapon->StopShooting();
+        slot.weapon->HoldFire();
     }
 }
 

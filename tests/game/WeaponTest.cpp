@@ -233,6 +233,9 @@ TEST_F(Weapons, AreReplacedAndSwitchedByEffects) {
     weapon.parent->RemoveEffectToTheService(enabled);
     stage.Run(2);
     EXPECT_EQ(*shots, 0);
+    Apply("slot(0)", *weapon.parent);
+    stage.Run(2);
+    EXPECT_GT(*shots, 20) << "in the same wave";
 
     // By somebody who stays when the tower goes.
     Weapon& other = Place(gun);

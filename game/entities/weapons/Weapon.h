@@ -76,6 +76,7 @@ public:
 
     void StartShooting();
     void StopShooting();  // until the next wave, or for a pause: then it goes on with its magazine
+    void HoldFire();      // until it is enabled again
     bool IsEnemyTargeted() const;
     void PlayImpactSound(Transform& at);  // its bullets call it
 

@@ -44,6 +44,15 @@ void Weapon::StopShooting() {
     }
 }
 
+void Weapon::HoldFire() {
+    for (const Instance& instance : std::vector(weaponInstances)) {
+        if (!instance->routine.IsRunning()) continue;
+        instance->EndFiring();
+        instance->routine.Stop();
+        instance->routine = Start(ProcessShooting(instance));
+    }
+}
+
 bool Weapon::IsEnemyTargeted() const {
     return std::ranges::any_of(weaponInstances, [](const Instance& one) {
         return one->routine.IsRunning() && !one->TargetEntities().empty();
