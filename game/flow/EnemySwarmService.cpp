@@ -214,8 +214,9 @@ std::pair<const EnemySwarmData*, ThreatLevel*> EnemySwarmService::GetTheNextSwar
 
     int32_t at = -1;
     if (Services::GameRoundService().IsExtendedPlay()) {
-        auto fresh = std::find_if(levels.rbegin(), levels.rend(),
-                                  [](auto* level) { return level->swarmSpawned == 0; });
+        auto fresh = std::find_if(levels.rbegin(), levels.rend(), [](auto* level) {
+            return level->swarmSpawned == 0 && !level->availableSwarms.empty();
+        });
         at = static_cast<int32_t>(levels.rend() - fresh) - 1;
     }
     if (at < 0) at = RandomService::Range(RandomType::Swarm, 0, count - 1);

@@ -1,12 +1,14 @@
 #include "engine/core/Texts.h"
 #include "engine/ui/Canvas.h"
 #include "game/Services.h"
+#include "game/data/player/SkillData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/flow/run/RunDisplay.h"
+#include "game/rules/Skill.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 #include "ui/hud/threat/FoeInfoHint.h"
@@ -57,9 +59,9 @@ TEST_F(ThreatReport, MarksWhoIsComingAndWhoIsHere) {
         int32_t round;
         bool isWarned, isHere;
         int revealed;
-    } rounds[] = {{1, false, false, 0}, {4, false, false, 0}, {5, true, false, 1},
-                  {5, true, false, 1},  {7, true, false, 1},  {8, false, false, 1},
-                  {18, true, false, 2}, {20, false, true, 2}, {21, false, false, 2}};
+    } rounds[] = {{1, false, false, 0}, {4, false, false, 0}, {5, true, false, 1},  {5, true, false, 1},
+                  {7, true, false, 1},  {8, false, false, 1}, {17, true, false, 2}, {18, true, false, 3},
+                  {20, false, true, 3}, {21, false, false, 3}};
     for (auto [round, isWarned, isHere, told] : rounds) {
         BeginRound(round);
         EXPECT_EQ(hud->buttonLabel->Text(), fmt::format("{}<size=75%>/20</size>", round));
@@ -69,11 +71,38 @@ TEST_F(ThreatReport, MarksWhoIsComingAndWhoIsHere) {
     }
     RunDisplay::Instance().restartThreatLevelWarnings();
     BeginRound(5);
-    EXPECT_EQ(revealed, 3) << "another run tells it again";
+    EXPECT_EQ(revealed, 4) << "another run tells it again";
 
     Services::GameRoundService().SetRound(9);
     EXPECT_EQ(hud->buttonLabel->Text(), "9<size=75%>/20</size>");
     EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+// The next foes come in wave 7, and he is told of them in wave 5; now it would have been in wave 4.
+TEST_F(ThreatReport, WarnsWhoeverTakesEarlyWarningTooLate) {
+    for (int32_t round : {1, 4}) BeginRound(round);
+    Services::GameRoundService().roundIndex = 4;
+    Skill earlyWarning(SkillData::ResourceLoad("D1_42"));
+    earlyWarning.ApplyEffects();
+    stage.Run(6);
+    EXPECT_EQ(revealed, 1);
+    EXPECT_TRUE(hud->warningMarker->GetObject().IsActive());
+    for (int32_t round : {5, 6}) BeginRound(round);
+    EXPECT_EQ(revealed, 1);
+
+    RunDisplay::Instance().restartThreatLevelWarnings();
+    BeginRound(6);
+    EXPECT_EQ(revealed, 1) << "whoever comes back has heard of them";
+    earlyWarning.RevertEffects();
+}
+
+TEST_F(ThreatReport, ListsAllWhoComeInEndlessWaves) {
+    for (int32_t round = 1; round <= 20; round++)
+        Services::EnemySwarmService().EvaluateThreatLevels(round - 1);
+    Services::GameRoundService().isEndlessMode = true;
+    BeginRound(21);
+    for (auto& level : Services::EnemySwarmService().ThreatLevels())
+        EXPECT_TRUE(level->availableSwarms.empty() || level->Available()) << level->data.name.key;
 }
 
 TEST_F(ThreatReport, HidesFoesUntilTheyAreAnnouncedAndTellsOfThem) {

@@ -60,11 +60,13 @@ void ThreatReportUI::SetRoundManually() {
 
 void ThreatReportUI::OnThreatLevelEvaluated() {
     SetRoundManually();
-    if (Round().roundIndex == 0) return;
     const int32_t round = Round().roundIndex + 1, lastWave = Round().RunData().regularWaveCount;
     const bool isEndless = Round().isEndlessMode;
     const auto& levels = Services::EnemySwarmService().ThreatLevels();
-    threatLevelWarningEmitted.resize(levels.size());
+    // Nobody is warned in the first round, and whoever comes back to a run has been warned before.
+    for (size_t i = threatLevelWarningEmitted.size(); i < levels.size(); i++)
+        threatLevelWarningEmitted.push_back(levels[i]->WarningRoundIndex() < std::max(round, 2));
+    if (round == 1) return;
     for (size_t i = 0; i < levels.size(); i++) {
         const ThreatLevel& level = *levels[i];
         const int32_t arrival = level.data.Availability();
@@ -73,7 +75,7 @@ void ThreatReportUI::OnThreatLevelEvaluated() {
             HideMarkers();
         } else if (arrival == round && isFinal) {
             DisplayNewThreats(level, false);
-        } else if (arrival > round && round == level.WarningRoundIndex() && !threatLevelWarningEmitted[i] &&
+        } else if (arrival > round && round >= level.WarningRoundIndex() && !threatLevelWarningEmitted[i] &&
                    (isEndless || arrival < lastWave || (arrival == lastWave && isFinal))) {
             threatLevelWarningEmitted[i] = true;
             DisplayNewThreats(level, true);
