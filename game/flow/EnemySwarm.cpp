@@ -5,6 +5,7 @@
 #include "game/data/fighters/CharacterData.h"
 #include "game/entities/EntityManager.h"
 #include "game/rules/RandomService.h"
+#include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
@@ -22,11 +23,17 @@ void EnemySwarm::Cancel() {
     EntityManager::Instance()->RemoveAndDestroyAllCharactersEntity();
 }
 
+void EnemySwarm::ApplyEffectsWhenActivated() {
+    for (const auto& effect : data.effectsWhenActivated)
+        AddEffectToTheService(std::make_shared<GameEffect>(this, this, effect));
+}
+
 Routine EnemySwarm::SpawningProcess(float delayInSeconds) {
     EntityManager& entities = *EntityManager::Instance();
     if (delayInSeconds > 0) co_await entities.WaitForGameTime(delayInSeconds);
-    for (const auto& effect : data.effectsWhenActivated)
-        AddEffectToTheService(std::make_shared<GameEffect>(this, this, effect));
+    ApplyEffectsWhenActivated();
+    if (!data.effectsWhenActivated.empty())
+        ProgressSaveComponent::Run().SentSwarms.push_back(data.characterId);
     if (data.delay.Max() > 0)
         co_await entities.WaitForGameTime(RandomService::Range(RandomType::Generic, data.delay));
 

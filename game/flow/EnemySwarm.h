@@ -17,6 +17,8 @@ public:
     const ThreatLevelData& parentThreatLevel;
 
     void Start(float delayInSeconds = 0);
+    // For the rest of the run.
+    void ApplyEffectsWhenActivated();
     bool IsRunning() const { return spawning.IsRunning(); }
     // Takes every character off the board.
     void Cancel();

@@ -16,6 +16,12 @@
 
 namespace keepfront {
 
+// To which extra swarms belong.
+static const ThreatLevelData& NoThreat() {
+    static const ThreatLevelData none;
+    return none;
+}
+
 Routine EnemySwarmService::Initialize(const Dependencies&) {
     MessageRelay::Register<GameplayEvent>(this);
     RunningGame::Get().isSwarmReady = [this] { return isSwarmReady; };
@@ -33,6 +39,7 @@ void EnemySwarmService::HandleMessage(const Message& message, const std::vector<
     if (message != GameplayEvent::GameBegin) return;
     CleanUp();
     InitializeThreatLevel();
+    if (RunningGame::Get().isLoading()) RestoreThreats();
 }
 
 void EnemySwarmService::CleanUp() {
@@ -54,6 +61,39 @@ void EnemySwarmService::InitializeThreatLevel() {
         SelectPredeterminedSwarm(*level);
         threatLevels.push_back(std::move(level));
     }
+}
+
+// What they have changed for the rest of the run. The figures in its save have grown with that.
+void EnemySwarmService::RestoreThreats() {
+    const ProgressSaveData& run = ProgressSaveComponent::Run();
+    for (auto& level : threatLevels) {
+        if (level->data.Availability() <= run.RoundIndex + run.IsRoundBeginSent)
+            level->TransferSwarmsFromPredeterminedToAvailable();
+    }
+    for (const std::string& foe : run.SentSwarms) {
+        auto [swarm, level] = FindSentSwarm(foe);
+        if (!swarm) continue;
+        finishedEnemySwarms.push_back(std::make_unique<EnemySwarm>(*swarm, std::vector<int32_t>(), *level));
+        finishedEnemySwarms.back()->ApplyEffectsWhenActivated();
+    }
+}
+
+std::pair<const EnemySwarmData*, const ThreatLevelData*> EnemySwarmService::FindSentSwarm(
+    const std::string& foe) const {
+    auto isMeant = [&](const EnemySwarmData& one) {
+        return one.characterId == foe && !one.effectsWhenActivated.empty();
+    };
+    for (auto& level : threatLevels) {
+        for (const EnemySwarmData* swarm : level->predeterminedSwarms) {
+            if (isMeant(*swarm)) return {swarm, &level->data};
+        }
+    }
+    for (const ExtraThreatData& threat : GlobalSettingsData::Instance().ExtraThreats()) {
+        for (const ExtraEnemySwarmData& swarm : threat.enemySwarms) {
+            if (isMeant(swarm)) return {&swarm, &NoThreat()};
+        }
+    }
+    return {};
 }
 
 // The mandatory ones come in any case; of the others as many as wanted, but no foe that an earlier level has.
@@ -161,13 +201,12 @@ std::vector<EnemySwarmService::ComputedSwarm> EnemySwarmService::GetEnemySwarmsI
 
 // Extra swarms belong to no threat, and cost the wave nothing.
 void EnemySwarmService::AddExtraSwarms(Purchase& purchase, int32_t wave) {
-    static const ThreatLevelData none;
     for (const ExtraThreatData& threat : GlobalSettingsData::Instance().ExtraThreats()) {
         if (threat.waveId != wave || !threat.IsRelatedToTheCurrentGame()) continue;
         for (const ExtraEnemySwarmData& swarm : threat.enemySwarms) {
             auto point = purchase.PointFor(swarm);
             if (point == purchase.free.end()) continue;
-            purchase.bought.push_back({&swarm, std::move(*point), &none, 0, swarm.delayInSeconds});
+            purchase.bought.push_back({&swarm, std::move(*point), &NoThreat(), 0, swarm.delayInSeconds});
             purchase.free.erase(point);
         }
     }

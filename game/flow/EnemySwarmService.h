@@ -53,6 +53,8 @@ private:
     RoutineHandle pause;  // until the next swarm
 
     void InitializeThreatLevel();
+    void RestoreThreats();
+    std::pair<const EnemySwarmData*, const ThreatLevelData*> FindSentSwarm(const std::string& foe) const;
     void SelectPredeterminedSwarm(ThreatLevel& level) const;
 
     // Ways by their numbers, one list for each entry point.

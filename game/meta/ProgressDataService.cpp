@@ -41,6 +41,7 @@ void ProgressSaveData::Clean() {
     ExpiredSkills.clear();
     ExpiredGameEffects.clear();
     CountedEvents.clear();
+    SentSwarms.clear();
     OwnedExpertSkills.clear();
     CurrentHelpLevel = CurrentExpertScore = 0;
 }

@@ -53,7 +53,8 @@ struct ProgressSaveData : BaseSaveData {
     std::vector<std::string> Skills;              // the doctrines gained, one entry for each copy
     std::vector<std::string> ExpiredGameEffects;  // by their unique ids: they don't come back in this run
     OrderedMap<std::string, std::vector<int32_t>> CountedEvents;  // towards effects that apply on every n-th
-    OrderedMap<std::string, float> Blueprints;                    // the cards in hand, and how many of each
+    std::vector<std::string> SentSwarms;        // the foes of those whose effects hold on, one entry for each
+    OrderedMap<std::string, float> Blueprints;  // the cards in hand, and how many of each
     OrderedMap<CurrencyType, float> Currencies;
     OrderedMap<RandomType, int32_t> RandomSeeds;
     float CurrentNeutralOdds = 0;
@@ -72,8 +73,8 @@ struct ProgressSaveData : BaseSaveData {
     std::vector<std::string> SeenFoes, SeenBuildings, SeenNeutralBuildings, SeenWeapons, SeenSkills;
     FIELDS_OF(BaseSaveData, MarkAsExpired, IsRoundBeginSent, ZonePlaced, DifficultyLevel, RoundIndex,
               HeroType, Zones, ZoneToPlace, NextNestZoneTypes, Buildings, HqHp, HqMaxHp, HqMaxHpData,
-              EncodedSeed, Skills, ExpiredGameEffects, CountedEvents, Blueprints, Currencies, RandomSeeds,
-              CurrentNeutralOdds, HqTension, ExpiredSkills, OwnedExpertSkills, CurrentHelpLevel,
+              EncodedSeed, Skills, ExpiredGameEffects, CountedEvents, SentSwarms, Blueprints, Currencies,
+              RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills, OwnedExpertSkills, CurrentHelpLevel,
               CurrentExpertScore, OnBoardingProgress, OnBoardingUpgrade, FTUEProgress, FTUEVersion,
               NotificationGranted, MaximumExpertScore, SeenFoes, SeenBuildings, SeenNeutralBuildings,
               SeenWeapons, SeenSkills)

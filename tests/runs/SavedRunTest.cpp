@@ -6,6 +6,7 @@
 #include "game/board/paths/PathsManager.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/BlueprintData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/entities/units/CharacterEntity.h"
@@ -121,6 +122,43 @@ TEST(SavedRun, KeepsWhatWasBuilt) {
         round % 2 == 0 ? player->SkipWave() : void(player->Fight());
     }
     EXPECT_GT(EntityManager::Instance()->Buildings().size(), 10u);
+}
+
+// A threat opens and sends a swarm, and each lets all towers see farther until the run ends.
+TEST(SavedRun, KeepsWhatTheSwarmHasChanged) {
+    Stage stage;
+    auto bringClearAir = [] {
+        for (EnemySwarmData& swarm :
+             GlobalSettingsData::Instance().generalSettings.threatLevels[0].enemySwarms) {
+            swarm.effectsWhenActivated = {std::make_shared<GameEffectData>()};
+            ReadText("\"all: range+0.5\"", *swarm.effectsWhenActivated[0]);
+            ReadText("[\"D1_04\"]", swarm.becomeAvailableSkills);
+        }
+    };
+    auto range = [] {
+        return EntityManager::Instance()->GetHQEntity()->weaponSlots[0]->weapon->distanceRange.Max();
+    };
+    bringClearAir();
+    std::optional<RunPlayer> player(std::in_place, "GREENS");
+    player->Prepare();
+    const float before = range();
+    player->Fight();
+    player->Prepare();
+    const float after = range();
+    EXPECT_GT(after, before);
+
+    stage.Restart();
+    bringClearAir();
+    player.emplace("");
+    player->Prepare();
+    EXPECT_EQ(range(), after);
+    const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
+    const BuildingEntity* tower =
+        player->Build(blueprint, player->BestPlaces(blueprint.GetBuildingData()).front());
+    ASSERT_TRUE(tower);
+    stage.Frames(3);
+    const Weapon& gun = *tower->weaponSlots[0]->weapon;
+    EXPECT_GT(gun.distanceRange.Max(), gun.weaponData->distanceRange.Max() + after - before);
 }
 
 struct Fight {
