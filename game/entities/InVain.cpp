@@ -1,6 +1,8 @@
 #include "game/entities/InVain.h"
 
 #include "game/Services.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"
@@ -37,9 +39,30 @@ static bool IsCheapestReroll(const GameEffectData& effect) {
            PlayerEntity::GetInstance().ZoneRerollCost().quantity <= PlayerEntity::MINIMUM_ZONE_REROLL_COST;
 }
 
+// Until a run ends, or goes on endlessly.
+static bool IsLastWave() {
+    const RunData* run = GlobalSettingsData::Instance().runData;
+    const RunningGame& game = RunningGame::Get();
+    return run && !game.isEndless() && game.roundIndex() + 1 >= run->regularWaveCount;
+}
+
+// What only helps behind a wave: with its crates, against new threats, or when it is over.
+static bool IsForLaterWaves(const GameEffectData& effect) {
+    using enum GameEffectType;
+    static const GameEffectTypes later{
+        EveryBundleCardCountBonus,        ReinforcementCardCountBonus,   ReinforcementItemPerCardModifier,
+        ReinforcementBlueprintItemBonus,  ReinforcementItemRarityWeight, BundleSupplyGainModifier,
+        BundleReconnaissanceGainModifier, BlueprintWeightGainTier1,      BlueprintWeightGainTier2,
+        BlueprintWeightGainTier3,         DoctrineWeightGainTier1,       DoctrineWeightGainTier2,
+        DoctrineWeightGainTier3,          TbDoctrineWeightMultiplier,    RoundsBeforeNewThreatWarning};
+    return later.Contains(effect.gameEffectType) || effect.gameplayEventTarget == GameplayEvent::WaveEnd ||
+           effect.gameplayEventTarget == GameplayEvent::RoundEnd;
+}
+
 bool IsInVain(const GameEffectData& effect) {
     if (effect.gameEffectType == GameEffectType::ExternalGameEffect)
         return AreInVain(effect.externalGameEffects);
+    if (IsForLaterWaves(effect) && IsLastWave()) return true;
     if (effect.gameEffectType == GameEffectType::ZoneRerollCost) return IsCheapestReroll(effect);
     return IsSwitch(effect.gameEffectType) && IsOnFor(effect);
 }

@@ -5,7 +5,7 @@
 namespace keepfront {
 
 // Whether an effect would change nothing in this run: what it switches on is on already for all whom it
-// means, or it lowers a price that goes no lower.
+// means, it lowers a price that goes no lower, or no wave is left for which it would help.
 bool IsInVain(const GameEffectData& effect);
 bool AreInVain(const GameEffectList& effects);  // all of them; who has none does something else
 // The same, once the others are in force.

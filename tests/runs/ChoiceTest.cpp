@@ -472,6 +472,25 @@ TEST_F(Choice, OfWhatAllTowersHaveIsNotOffered) {
     for (auto& skill : owned) skill->RevertEffects();
 }
 
+// Behind it there are no crates any more, and nothing to be healed for.
+TEST_F(Choice, BeforeTheLastWaveHelpsInIt) {
+    int32_t round = GlobalSettingsData::Instance().runData->regularWaveCount - 2;
+    bool isEndless = false;
+    RunningGame::Get().roundIndex = [&] { return round; };
+    RunningGame::Get().isEndless = [&] { return isEndless; };
+    auto areInVain = [](std::initializer_list<const char*> ids) {
+        return std::ranges::count_if(ids,
+                                     [](auto* id) { return AreInVain(SkillData::ResourceLoad(id).effects); });
+    };
+    std::initializer_list<const char*> late{"D1_11", "D1_16", "D1_42", "D2_17", "D2_19", "D3_08"};
+    EXPECT_EQ(areInVain(late), 0);
+    round++;
+    EXPECT_EQ(areInVain(late), 6);
+    EXPECT_EQ(areInVain({"D1_01", "D1_05", "D1_08"}), 0);
+    isEndless = true;
+    EXPECT_EQ(areInVain(late), 0);
+}
+
 TEST_F(Choice, OfferedTogetherIsNeverInVain) {
     SkillService& doctrines = Services::SkillService();
     const SkillData &allSee = SkillData::ResourceLoad("D3_16"),
