@@ -44,6 +44,7 @@ void EntityManager::HandleMessage(const Message& message, const std::vector<Boxe
 
 void EntityManager::StartTheEntityUpdater() {
     StopTheEntityUpdater();
+    isRoundPurged = false;
     updater = CoroutineRunner::RunCoroutine(UpdateEntities());
 }
 
@@ -207,6 +208,8 @@ void EntityManager::BlockCurrentBuildingsCancelOption() {
 }
 
 void EntityManager::PurgeRoundEntities() {
+    isRoundPurged = true;
+    StopAllSpawnRoutines();
     OrderedSet<GameEntity*> leaving;
     for (BulletEntity* bullet : bullets) leaving.Add(bullet);
     for (LandMineEntity* mine : landmines) leaving.Add(mine);
@@ -227,7 +230,6 @@ void EntityManager::Clear() {
     updater.Stop();
     updater = {};
     entityStarted = false;
-    StopAllSpawnRoutines();
     PurgeRoundEntities();
     isRunOver = true;
     for (GameEntity* entity : All()) {

@@ -36,8 +36,9 @@ public:
     void KillLaetissaEntities();
     void RemoveAndDestroy(GameEntity& entity);
     void RemoveAndDestroyAllCharactersEntity();
-    void BlockCurrentBuildingsCancelOption();  // all that stands now stands for good
-    void PurgeRoundEntities();                 // after each wave: only what is built stays
+    void BlockCurrentBuildingsCancelOption();             // all that stands now stands for good
+    void PurgeRoundEntities();                            // after each wave: only what is built stays
+    bool IsRoundPurged() const { return isRoundPurged; }  // until the next wave; who is late stays away
     void PurgeLaetissaEntities();
     void Clear();  // the end of a run
 
@@ -57,6 +58,7 @@ private:
     OrderedMap<GameEntity*, double> entitiesToDelete;  // and when
     Ref<SceneObject> deletedWorldAnchor;               // where they wait for it, out of sight
     double gameTime = 0;
+    bool isRoundPurged = false;
     std::vector<GameEntity*> moving;  // in this pass
 
     struct DeadRoutineItem {

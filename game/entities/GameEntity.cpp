@@ -152,7 +152,7 @@ void GameEntity::ApplyDamageOnHealth(float damage, GameEntity* sourceEntity, flo
 }
 
 void GameEntity::Credit(GameEntity* sourceEntity, LiveStatType type, float value) {
-    if (sourceEntity) sourceEntity->LiveStatsAdd(type, value, *this);
+    if (sourceEntity && sourceEntity != this) sourceEntity->LiveStatsAdd(type, value, *this);
 }
 
 void GameEntity::Dead(GameEntity*, bool) {

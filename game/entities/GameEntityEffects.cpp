@@ -288,7 +288,7 @@ GameEntity::Buildings GameEntity::GetBuildingsAround(const RangeFloat& distance)
             if (isCorner) continue;
             TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos({x, y});
             auto* there = tile ? dynamic_cast<BuildingEntity*>(tile->entity.Get()) : nullptr;
-            if (there && there != &GetRootParent() && IsAround({x, y}, distance)) found.push_back(there);
+            if (there && there != this && IsAround({x, y}, distance)) found.push_back(there);
         }
     }
     return found;

@@ -330,6 +330,9 @@ TEST_F(Buildings, AreArmouredAgainstThoseWhoRunIntoThem) {
         EXPECT_FLOAT_EQ(source.liveStats->DamageDone.valueThisWave, one.credited);
         EXPECT_EQ(wall.IsDead, one.hpLeft == 0);
     }
+    wall.Reborn();
+    wall.ApplyDamage(1000, &wall, 1, true);
+    EXPECT_EQ(wall.liveStats->DamageDone.valueThisWave, 0) << "who gives himself up has done no damage";
 }
 
 TEST_F(Buildings, ThatAreRebornDoNotLeave) {
@@ -421,6 +424,7 @@ TEST_F(Buildings, ThatOthersDropAreOnTheirOwnInAWave) {
     BuildingEntity& pad = Place("F301", PlaceFor(Make("F301"))->globalizedTilePos);
     BuildingEntity& team = Make("F301A");
     team.SetParent(&pad);
+    EXPECT_FALSE(team.IsSellable()) << "nobody has paid for it";
     team.PlaceIt(*board.GetTileBasementByGlobalizedTilePos({1, 0}), true, false);
     manager.AddEntity(team);
     ProgressSaveData& save = Services::ProgressDataService().ProgressSaveData();
@@ -434,6 +438,10 @@ TEST_F(Buildings, ThatOthersDropAreOnTheirOwnInAWave) {
     EXPECT_EQ(team.parent, &pad);
 
     BuildingEntity& lamp = Place("F1H10CB01", {1, 1});
+    lamp.SetParent(&pad);
+    EXPECT_EQ(std::ranges::count(lamp.GetBuildingsAround({0, 1}), &lamp), 0)
+        << "it is no neighbour of its own";
+    lamp.SetParent(nullptr);
     EXPECT_TRUE(save.Buildings.Contains(LaethissaEntity::RESERVED_SAVED_ID));
     manager.StartTheEntityUpdater();
     Ref<BuildingEntity> alive = &lamp;
@@ -464,20 +472,29 @@ TEST_F(Buildings, DropTeamsBesideThePath) {
     EXPECT_EQ(team->originalParent, &pad);
     EXPECT_EQ(pad.GetChildLiveStat("F301A", LiveStatType::DamageDone).entityInstances, 1);
     EXPECT_EQ(stage.errors, std::vector<std::string>());
+    TileBasement& landing = *team->rootTileBasement;
+    manager.StopTheEntityUpdater();
     manager.PurgeRoundEntities();
     stage.Frames(1);
     EXPECT_FALSE(team);
 
-    // Where something stands already, a drop leaves nothing behind.
+    // Nothing is left of a drop that comes when the wave is over, or where something stands already.
     Weapon& launcher = *pad.weaponSlots[0]->weapon;
-    BulletEntity& bullet = *stage.Add<BulletEntity>();
-    bullet.SetParent(&launcher);
-    bullet.targetTransform.emplace(pad.rootTileBasement->Transform());
-    int objects = World::ObjectCount();
-    launcher.Get<BuildingEntitySpawner>()->SpawnTheBuilding(bullet);
-    EXPECT_FALSE(bullet.isAoeActive);
-    stage.Frames(3);
-    EXPECT_EQ(World::ObjectCount(), objects);
+    auto leaves = [&](TileBasement& place) {
+        BulletEntity& bullet = *stage.Add<BulletEntity>();
+        bullet.SetParent(&launcher);
+        bullet.targetTransform.emplace(place.Transform());
+        int objects = World::ObjectCount();
+        launcher.Get<BuildingEntitySpawner>()->SpawnTheBuilding(bullet);
+        EXPECT_FALSE(bullet.isAoeActive);
+        stage.Frames(3);
+        return World::ObjectCount() - objects;
+    };
+    EXPECT_EQ(leaves(landing), 0);
+    manager.StartTheEntityUpdater();
+    manager.StopTheEntityUpdater();
+    EXPECT_EQ(leaves(*pad.rootTileBasement), 0);
+    EXPECT_GT(leaves(landing), 0);
 }
 
 }  // namespace

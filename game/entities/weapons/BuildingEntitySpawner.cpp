@@ -42,9 +42,9 @@ Routine BuildingEntitySpawner::Build(Ref<GameEntity> owner, GlobalizedTilePos pl
     while (!*tower || !*preview) co_await NextFrame();
     co_await FrameEnd();
 
-    bool fits = false;
+    bool fits = false, isLate = EntityManager::Instance()->IsRoundPurged();
     TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(place);
-    if (tile && tile->IsFree()) {
+    if (!isLate && tile && tile->IsFree()) {
         tile->AddEntityPreview(**preview);
         for (int turns = 0; !(fits = (*preview)->ValidatePlacement()) && turns < 4; turns++)
             (*preview)->RotateToRight(false);
@@ -56,8 +56,9 @@ Routine BuildingEntitySpawner::Build(Ref<GameEntity> owner, GlobalizedTilePos pl
         Place(**tower, angle, place);
     } else {
         Destroy(&(*tower)->GetObject());
-        LogWarning(*this, "BuildingEntity({}) spawning failed at ({},{}) from {}", towersType, place.X,
-                   place.Y, bulletName);
+        if (!isLate)
+            LogWarning(*this, "BuildingEntity({}) spawning failed at ({},{}) from {}", towersType, place.X,
+                       place.Y, bulletName);
     }
 }
 
