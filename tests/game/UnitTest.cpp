@@ -330,6 +330,37 @@ TEST_F(Units, BurstOnce) {
     EXPECT_EQ(neighbour.hp, 70);
 }
 
+// A behaviour, as any template may name one: who dies spurs the others on.
+struct Spur : Component {
+    Ref<CharacterEntity> characterEntity;
+    float speed = 0;
+    FIELDS(characterEntity, speed)
+
+    void OnWake() override {
+        characterEntity->OnDead.Add(this, [this](CharacterEntity&, GameEntity*) {
+            for (CharacterEntity* foe : EntityManager::Instance()->EnemyCharacters())
+                foe->speed.rawModifier += speed;
+        });
+    }
+};
+COMPONENT(Spur)
+
+TEST_F(Units, HaveAsManyBehavioursAsTheirTemplateNames) {
+    auto form = Template::FromText(R"({ "components": [
+        { "type": "EffectSpawnerEntity", "onDieAoEData": { "size": 1, "damage": 30, "maxTarget": 9 } },
+        { "type": "Spur", "characterEntity": ".", "speed": 2 }
+    ] })",
+                                   "both");
+    auto& both = *form->Instantiate()->Get<CharacterEntity>();
+    both.SetData(foe);
+    both.Initialize(Path({N, N, N, N}), 2, nullptr, 0);
+    manager.AddEntity(both);
+    CharacterEntity& neighbour = Add(foe, 2);
+    both.Dead(nullptr, false);
+    EXPECT_EQ(neighbour.hp, 70);
+    EXPECT_EQ(neighbour.Speed(), 3);
+}
+
 TEST_F(Units, LeaveMinesAloneDuringAPause) {
     BulletEntity& bullet = Fire(nullptr);
     shot.areaOfEffectData.size = 1;

@@ -209,10 +209,13 @@ void CharacterEntity::Dead(GameEntity* sourceEntity, bool isPathDone) {
         GameplayUnlockMessages::EnemyDestroyed(GetEntityType());
         RunningGame::Get().foeKilled(labels);
     }
-    if (!sourceEntity) return DeadComplete();
+    sourceEntity ? DieFrom(*sourceEntity) : DeadComplete();
+    OnDead(*this, sourceEntity);
+}
 
-    bool isShot = dynamic_cast<BulletEntity*>(sourceEntity);
-    (isShot ? OnDie : OnCollisionDie)(*this, sourceEntity);
+void CharacterEntity::DieFrom(GameEntity& sourceEntity) {
+    bool isShot = dynamic_cast<BulletEntity*>(&sourceEntity);
+    (isShot ? OnDie : OnCollisionDie)(*this, &sourceEntity);
     if (IsEnemy()) PayForKill();
     for (auto& effect : characterData->characterEffects) SpawnCharacterEffect(effect, nullptr, 0);
     EntityManager::Instance()->AddToDeadRoutine(*this, dieTimeout, [this] { DeadComplete(); });

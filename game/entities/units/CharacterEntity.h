@@ -41,6 +41,8 @@ public:
     // It, who did it, and how much.
     Event<CharacterEntity&, GameEntity*, float> OnShieldDamage, OnDamage, OnCollisionDamage;
     Event<CharacterEntity&, GameEntity*> OnDie, OnCollisionDie;
+    // Whatever killed it, also nobody: once in each life, when all else about its death is done.
+    Event<CharacterEntity&, GameEntity*> OnDead;
 
     void TryToPinned(bool isPinnedTrigger, float pinnedSpeedModifier, float pinnedTimeLength);
     void CollisionHit(GameEntity& collidedEntity) override;
@@ -81,6 +83,7 @@ private:
 
     void CharacterCollisionTest();
     void Repair(float change, float least);
+    void DieFrom(GameEntity& sourceEntity);
     void PayForKill();
     void DeadComplete();
 };

@@ -7,17 +7,12 @@ namespace keepfront {
 
 COMPONENT(EffectSpawnerEntity)
 
-void EffectSpawnerEntity::EntityInit() {
-    CharacterEntity::EntityInit();
-    aoeSpawned = false;
-}
-
-void EffectSpawnerEntity::Dead(GameEntity* sourceEntity, bool) {
-    CharacterEntity::Dead(sourceEntity, false);
-    if (onDieAoEData && !std::exchange(aoeSpawned, true)) SpawnAreaOfEffect();
+EffectSpawnerEntity::EffectSpawnerEntity() {
+    OnDead.Add([this](CharacterEntity&, GameEntity*) { SpawnAreaOfEffect(); });
 }
 
 void EffectSpawnerEntity::SpawnAreaOfEffect() {
+    if (!onDieAoEData) return;
     AreaOfEffect::Burst(*this, onDieAoEData->aoEPoolDataId, [this](AreaOfEffect& area) {
         area.SetSourceEntity(*this, nullptr, TargetTransform(GetTransform()));
         area.SetData(*onDieAoEData);

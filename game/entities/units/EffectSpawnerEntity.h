@@ -6,17 +6,16 @@
 namespace keepfront {
 
 // A unit that bursts when it dies.
-class EffectSpawnerEntity final : public CharacterEntity {
+class EffectSpawnerEntity : public CharacterEntity {
 public:
+    EffectSpawnerEntity();
+
     std::optional<AreaOfEffectData> onDieAoEData;
     FIELDS_OF(CharacterEntity, onDieAoEData)
 
-    void EntityInit() override;
-    void Dead(GameEntity* sourceEntity, bool isPathDone) override;
+    void Dead(GameEntity* sourceEntity, bool) override { CharacterEntity::Dead(sourceEntity, false); }
 
 private:
-    bool aoeSpawned = false;  // in this life
-
     void SpawnAreaOfEffect();
 };
 
