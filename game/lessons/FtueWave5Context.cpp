@@ -22,6 +22,11 @@ void FtueWave5Context::FtueStop() {
     BaseFtueContext::FtueStop();
 }
 
+void FtueWave5Context::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>& data) {
+    BaseFtueContext::HandleFtueEvent(event, data);
+    if (event == FtueEvent::OnZonePlace) Report("FTUE_Wave05_Step02_BrytaZoneConfirm");
+}
+
 Routine FtueWave5Context::HandleFtueEventTask(FtueEvent event, const std::vector<Boxed>& data) {
     if (event != FtueEvent::RoundBeginTask)
         co_return co_await BaseFtueContext::HandleFtueEventTask(event, data);

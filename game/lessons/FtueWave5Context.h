@@ -11,6 +11,7 @@ public:
 
     Routine ExecuteCode() override;
     void FtueStop() override;
+    void HandleFtueEvent(FtueEvent event, const std::vector<Boxed>& data) override;
     Routine HandleFtueEventTask(FtueEvent event, const std::vector<Boxed>& data) override;
 
 private:

@@ -56,7 +56,8 @@ TEST(GameEffectData, IsReadAsDesignersWriteIt) {
 
     GameEffectData described;
     EXPECT_EQ(described.ParentTitle() + described.ParentDescription(), "");
-    described.parent = std::make_shared<GameEffectParent>("icons/eye", "Night Watch", "Sees.");
+    ReadText(R"({"parent": {"icon": "icons/eye", "title": "Night Watch", "description": "Sees."}})",
+             described);
     EXPECT_EQ(described.ParentTitle() + ": " + described.ParentDescription(), "Night Watch: Sees.");
 }
 

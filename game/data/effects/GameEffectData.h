@@ -189,13 +189,13 @@ struct GameEffectData {
     std::vector<ContentRef<BundleData>> specialRewardEffects;  // packs of reward cards
     std::vector<BundleEffectData> reinforcementItemsRarityWeightEffects;
     std::vector<DoctrineEffectData> doctrineEffects;
-    std::shared_ptr<const IGameEffectParent> parent;  // describes it, if somebody says so
+    std::shared_ptr<GameEffectParent> parent;  // describes it, if somebody says so
 
     FIELDS(name, gameEffectType, gameEffectTarget, gameEffectTargetByLabels, includeFilters, excludeFilters,
            gameplayEventTarget, gameplayEventFilters, eventCountTrigger, customDelayInSeconds,
            customDelayInRealTime, dontRevertValueWhenRemoved, expirations, scaleEffects, mathEffects,
            weaponEffects, characterEffects, buildingEffects, blueprintEffects, externalGameEffects,
-           specialRewardEffects, reinforcementItemsRarityWeightEffects, doctrineEffects)
+           specialRewardEffects, reinforcementItemsRarityWeightEffects, doctrineEffects, parent)
 
     std::string ParentTitle() const { return parent ? parent->GetGameEffectParentTitle() : ""; }
     std::string ParentDescription() const { return parent ? parent->GetGameEffectParentDescription() : ""; }

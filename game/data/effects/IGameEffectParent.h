@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Gradient.h"
+#include "engine/core/Texts.h"
 
 #include <string>
 
@@ -17,18 +18,16 @@ public:
     virtual Gradient GetGameEffectParentGradient() const { return {}; }
 };
 
-// One that is made up on the spot.
+// One that is written with the effect.
 class GameEffectParent : public IGameEffectParent {
 public:
-    GameEffectParent(std::string icon, std::string title, std::string description)
-        : icon(std::move(icon)), title(std::move(title)), description(std::move(description)) {}
+    std::string icon;
+    LocalizedString title, description;
+    FIELDS(icon, title, description)
 
-    std::string GetGameEffectParentTitle() const override { return title; }
-    std::string GetGameEffectParentDescription() const override { return description; }
+    std::string GetGameEffectParentTitle() const override { return title.Text(); }
+    std::string GetGameEffectParentDescription() const override { return description.Text(); }
     std::string GetGameEffectParentIcon() const override { return icon; }
-
-private:
-    std::string icon, title, description;
 };
 
 }  // namespace keepfront
