@@ -77,7 +77,7 @@ static std::set<std::string> Marks(const std::string& text) {
     return marks;
 }
 
-// Each language says what English says, no more and no less.
+// Each language says what English says, and nothing else.
 static void CheckTranslations(std::vector<std::string>& mistakes) {
     const auto& english = Texts::All("en");
     for (const std::string& language : Texts::Languages()) {
@@ -87,16 +87,27 @@ static void CheckTranslations(std::vector<std::string>& mistakes) {
         };
         for (auto& [key, text] : english) {
             auto found = texts.find(key);
-            if (found == texts.end()) {
-                tell(key, "missing");
-            } else if (Marks(found->second) != Marks(text)) {
+            if (found != texts.end() && Marks(found->second) != Marks(text))
                 tell(key, "its {0}, <sprite> or <style> are not those of the English text");
-            }
         }
         for (auto& [key, text] : texts) {
             if (!english.contains(key)) tell(key, "there is no such English text");
         }
     }
+}
+
+// Whoever has a place on the board, or leads a run, is seen.
+static void CheckModels(std::vector<std::string>& mistakes) {
+    std::set<std::string> known;
+    std::error_code none;
+    for (auto& file : std::filesystem::recursive_directory_iterator(Folders::Content() / "models", none))
+        known.insert(file.path().stem());
+    const auto check = [&](const std::string& model) {
+        if (!known.contains(model)) mistakes.push_back(fmt::format("models: {}.json: missing", model));
+    };
+    for (const BuildingData* one : Database::All<BuildingData>()) check(one->name);
+    for (const CharacterData* one : Database::All<CharacterData>()) check(one->name);
+    for (const HeroData* one : Database::All<HeroData>()) check(one->name + "-bust");
 }
 
 // What definitions ask for must be there.
@@ -229,9 +240,21 @@ std::vector<std::string> CheckContent() {
     CheckTexts(mistakes);
     CheckTranslations(mistakes);
     CheckWordsOfScreens(mistakes);
+    CheckModels(mistakes);
     CheckSoundIds(mistakes);
     std::ranges::move(Icon::Mistakes(), std::back_inserter(mistakes));
     return mistakes;
+}
+
+std::vector<std::string> MissingTranslations() {
+    std::vector<std::string> missing;
+    for (const std::string& language : Texts::Languages()) {
+        for (auto& [key, text] : Texts::All("en")) {
+            if (!Texts::All(language).contains(key))
+                missing.push_back(fmt::format("texts/{}.json: {}: missing", language, key));
+        }
+    }
+    return missing;
 }
 
 }  // namespace keepfront

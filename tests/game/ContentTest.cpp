@@ -15,11 +15,20 @@
 
 namespace keepfront {
 
+static void ExpectNone(const std::vector<std::string>& mistakes) {
+    std::string all;
+    for (const std::string& mistake : mistakes) all += mistake + "\n";
+    if (!all.empty()) ADD_FAILURE() << all;
+}
+
 TEST(Content, HasNoMistakes) {
     Stage stage;
-    std::string mistakes;
-    for (const std::string& mistake : CheckContent()) mistakes += mistake + "\n";
-    if (!mistakes.empty()) ADD_FAILURE() << mistakes;
+    ExpectNone(CheckContent());
+}
+
+TEST(Content, IsToldInEveryLanguage) {
+    Stage stage;
+    ExpectNone(MissingTranslations());
 }
 
 TEST(Content, IsFoundById) {
@@ -124,6 +133,7 @@ TEST(Content, EachMistakeHasItsLine) {
     Replace(copy / "texts/en.json", "\"hint\": \"Any tower will do.\"", "\"hnit\": \"Any tower will do.\"");
     Replace(copy / "texts/en.json", "\"title\": \"Gun Oil\"",
             "\"title\": \"Gun Oil\", \"description\": \"Towers fire 5 % faster.\"");
+    std::filesystem::remove(copy / "models/towers/CB01.json");
     WriteFile(copy / "icons/wave.svg", "<svg viewBox='0 0 8 8'><path d='M0 0Q4 8 8 0'/></svg>");
     for (const std::string& language : Texts::Languages()) {
         if (language != "en") std::filesystem::remove(copy / "texts" / (language + ".json"));
@@ -148,11 +158,11 @@ TEST(Content, EachMistakeHasItsLine) {
             "heroes: F1H02: missing", "texts/en.json: Characters.F01.hint: missing",
             "texts/en.json: Skills.D1_01.description: missing",
             "texts/en.json: Skills.D1_02.description: its effects say it themselves",
-            "texts/de.json: UI.SendWave: missing",
-            "texts/de.json: UI.SendWaves: there is no such English text",
+            "models: CB01.json: missing", "texts/de.json: UI.SendWaves: there is no such English text",
             "texts/de.json: UI.WaveExterminated: its {0}, <sprite> or <style> are not those of the English "
             "text",
             "texts/de.json: UI.WavesText: its {0}, <sprite> or <style> are not those of the English text"));
+    EXPECT_THAT(MissingTranslations(), testing::ElementsAre("texts/de.json: UI.SendWave: missing"));
 }
 
 }  // namespace keepfront
