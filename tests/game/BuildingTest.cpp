@@ -136,8 +136,10 @@ TEST_F(Buildings, AreImprovedSavedRestoredAndSold) {
         money.Set(type, 100);
     BuildingEntity& first = Place("F3H10CB01", {1, 0});
     stage.Frames(3);
+    const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
+    const float part = settings.sellPricePct / 100;
     first.SetSellPrice(GameEffectValue(60), CurrencyType::Supply);
-    EXPECT_EQ(first.GetSellPrice(), 48);
+    EXPECT_FLOAT_EQ(first.GetSellPrice(), 60 * part);
     first.UpdateUpgradeData();
     EXPECT_EQ(first.Option(0, 1)->upgradeState, UpgradeItemState::Unlocked);
     EXPECT_EQ(first.Option(1, 0)->upgradeState, UpgradeItemState::Locked);
@@ -148,7 +150,7 @@ TEST_F(Buildings, AreImprovedSavedRestoredAndSold) {
         float had = money.Get(CurrencySpace::Live, option.costCurrencyType);
         first.BuyUpgrade(level, item);
         EXPECT_EQ(money.Get(CurrencySpace::Live, option.costCurrencyType), had - option.Cost());
-        spent += option.Cost() * (option.costCurrencyType == CurrencyType::Supply ? 1 : 5);
+        spent += settings.GetConvertedCurrency(option.costCurrencyType, CurrencyType::Supply, option.Cost());
     }
     EXPECT_EQ(first.Option(0, 0)->upgradeState, UpgradeItemState::Purchased);
     EXPECT_EQ(first.Option(1, 0)->upgradeState, UpgradeItemState::Disabled);
@@ -182,11 +184,11 @@ TEST_F(Buildings, AreImprovedSavedRestoredAndSold) {
     EXPECT_FALSE(second.IsCancellable());
     EXPECT_EQ(strength(second), before);
     EXPECT_EQ(second.GetLiveStats().DamageDone.valueThisGame, 30);
-    EXPECT_FLOAT_EQ(second.GetSellPrice(), spent * 0.8f);
+    EXPECT_FLOAT_EQ(second.GetSellPrice(), spent * part);
 
     float supply = money.Get(CurrencySpace::Live, CurrencyType::Supply);
     second.Sell();
-    EXPECT_FLOAT_EQ(money.Get(CurrencySpace::Live, CurrencyType::Supply), supply + spent * 0.8f);
+    EXPECT_FLOAT_EQ(money.Get(CurrencySpace::Live, CurrencyType::Supply), supply + spent * part);
     EXPECT_TRUE(save.Buildings.empty() && manager.Buildings().empty());
     EXPECT_TRUE(board.GetTileBasementByGlobalizedTilePos({1, 0})->IsFree());
 }

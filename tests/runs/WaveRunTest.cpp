@@ -250,12 +250,16 @@ TEST_F(WaveRun, TowersAreBuiltImprovedAndSoldByKeyAndPointer) {
     player.Click(0);
     stage.Frames(6);
     EXPECT_FALSE(tile.IsFree());
-    EXPECT_EQ(supply(), 140);
+    float left = 200 - static_cast<float>(blueprint.cost);
+    EXPECT_EQ(supply(), left);
+    auto& tower = dynamic_cast<BuildingEntity&>(*tile.entity);
     press(Key::U);
-    EXPECT_EQ(supply(), 119);
+    left -= tower.Option(0, 0)->Cost();
+    EXPECT_EQ(supply(), left);
+    const float price = tower.GetSellPrice();
     press(Key::X);
     EXPECT_TRUE(tile.IsFree());
-    EXPECT_NEAR(supply(), 119 + 0.8f * (60 + 21), 0.01f);
+    EXPECT_NEAR(supply(), left + price, 0.01f);
 }
 
 TEST(WaveRuns, BeginAndGoOnWithTheirWeaponsReady) {

@@ -36,16 +36,18 @@ struct EntitiesSettingsData {
     float armorBreakModifier = 20;  // and what breaks armour
     float pinnedSpeedModifier = -50;
     float pinnedTimeLength = 1.5f;  // seconds
+    float strongestArmor = 90;      // of buildings, however much they gain
+    float leastLeft = 10;  // of a speed, a rate of fire or a reload time, however many effects cut it
     float towersDamageModifier = 0, towersRateOfFireModifier = 0, towersReloadTimeModifier = 0;
     std::vector<float> firstGamesTowersModifiers;  // a help for beginners: one for each of their first games
     float alliesDamageModifier = 0, alliesRateOfFireModifier = 0, alliesReloadTimeModifier = 0;
     float alliesHPModifier = 0;
     std::vector<HQAllyData> hqAllies;  // in the order of their leaving
     FIELDS(globalSupplyPerHPKill, airModifier, antiAirModifier, antiShieldModifier, armorModifier,
-           armorBreakModifier, pinnedSpeedModifier, pinnedTimeLength, towersDamageModifier,
-           towersRateOfFireModifier, towersReloadTimeModifier, firstGamesTowersModifiers,
-           alliesDamageModifier, alliesRateOfFireModifier, alliesReloadTimeModifier, alliesHPModifier,
-           hqAllies)
+           armorBreakModifier, pinnedSpeedModifier, pinnedTimeLength, strongestArmor, leastLeft,
+           towersDamageModifier, towersRateOfFireModifier, towersReloadTimeModifier,
+           firstGamesTowersModifiers, alliesDamageModifier, alliesRateOfFireModifier,
+           alliesReloadTimeModifier, alliesHPModifier, hqAllies)
 
     // That of the current run, when it has one.
     const std::vector<SupplyPerHpKillData>& GlobalSupplyPerHPKill() const;

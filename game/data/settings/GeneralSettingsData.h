@@ -39,6 +39,7 @@ struct GeneralSettingsData {
     float reconnaissanceProductionMultiplierByDistinctPath = 0.5f;
     float supplyXTech = 250, supplyXReconnaisance = 2,
           reconnaisanceXTech = 2;  // what one is worth in the other
+    float sellPricePct = 80;       // of all that a building has cost
 
     // The swarm.
     float invasionBase = 0, invasionMod = 0;
@@ -64,10 +65,11 @@ struct GeneralSettingsData {
            isSupplyProductionMultiplierByDistinctPath, supplyProductionMultiplierByDistinctPath,
            isReconnaissanceProductionMultiplierByDistinctPath,
            reconnaissanceProductionMultiplierByDistinctPath, supplyXTech, supplyXReconnaisance,
-           reconnaisanceXTech, invasionBase, invasionMod, endlessInvasionBase, endlessInvasionMod,
-           swarmsDurationBase, swarmsMaxDuration, endlessGoalDistributionWaveCount, threatLevels,
-           extraThreats, valuesForEnemyTier, damageDoneValue, damageDoneToHQValue, waveStartvalue,
-           waveMultiplierValue, SaveFileToForce, discordActive, xActive, blueskyActive, redditActive)
+           reconnaisanceXTech, sellPricePct, invasionBase, invasionMod, endlessInvasionBase,
+           endlessInvasionMod, swarmsDurationBase, swarmsMaxDuration, endlessGoalDistributionWaveCount,
+           threatLevels, extraThreats, valuesForEnemyTier, damageDoneValue, damageDoneToHQValue,
+           waveStartvalue, waveMultiplierValue, SaveFileToForce, discordActive, xActive, blueskyActive,
+           redditActive)
 
     // Waves count from 1, rounds from 0.
     int32_t GetInvasionScore(int32_t wave) const;

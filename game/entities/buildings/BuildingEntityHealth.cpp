@@ -2,6 +2,7 @@
 
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/messaging/MessageRelay.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
@@ -14,9 +15,9 @@ namespace keepfront {
 // -- damage ------------------------------------------------------------------------------
 
 void BuildingEntity::ApplyDamageOnHealth(float damage, GameEntity* sourceEntity, float, bool fromCollision) {
-    constexpr float strongestArmor = 90;
     if (IsDead) return;
-    if (fromCollision) damage *= 1 - std::min(GetProcessedArmor(), strongestArmor) / 100;
+    const float strongest = GlobalSettingsData::Instance().entitiesSettings.strongestArmor;
+    if (fromCollision) damage *= 1 - std::min(GetProcessedArmor(), strongest) / 100;
     hp -= damage;
     if (damage > 0) {
         OnDamageEvent(*this, damage, sourceEntity);

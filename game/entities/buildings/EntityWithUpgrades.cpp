@@ -177,7 +177,7 @@ float EntityWithUpgrades::GetSellPrice() const {
                     settings.GetConvertedCurrency(option->costCurrencyType, sellCurrencyType, option->Cost());
         }
     }
-    return spent * 0.8f;
+    return spent * settings.sellPricePct / 100;
 }
 
 void EntityWithUpgrades::Sell() {

@@ -50,9 +50,9 @@ public:
     bool IsCancellable() const { return data->cancellable && !fullySet; }
 
     void SetSellPrice(const GameEffectValue& value, CurrencyType currency);
-    int64_t SellPrice() const { return sellPrice.LongValue(); }
+    int64_t SellPrice() const { return sellPrice.LongValue(); }  // what was paid for it
     CurrencyType SellCurrencyType() const { return sellCurrencyType; }
-    float GetSellPrice() const;  // most of what it and its upgrades have cost
+    float GetSellPrice() const;  // what selling it pays: most of that, and of what its upgrades have cost
     void Sell();
     void Cancel();             // gives everything back, also the card
     void CancelButtonClick();  // if it still can, and the hand of cards shows again

@@ -41,7 +41,7 @@ void CharacterEntity::SetData(const CharacterData& data) {
     maxHp = GameEffectValue(hp);
     shield = maxShield = static_cast<float>(data.shield);
     speed = GameEffectValue(data.speed);
-    speed.minimumCap = data.speed / 10;  // however many hold it back
+    speed.minimumCap = data.speed * GlobalSettingsData::Instance().entitiesSettings.leastLeft / 100;
     SetIsCamouflage(data.isCamouflage);
     EntityWithWeaponSlots::SetData(data.weaponSlots, 1, 1);
     GameEffectInitialize();

@@ -27,10 +27,10 @@ void Weapon::EntityInit() {
     if (EntityManager* manager = EntityManager::Instance()) manager->AddEntity(*this);
 }
 
-// A tenth is left, however many effects cut them.
 static void LimitCuts(WeaponFigures& figures) {
+    const float left = GlobalSettingsData::Instance().entitiesSettings.leastLeft;
     for (GameEffectValue* one : {&figures.rateOfFire, &figures.reloadTime})
-        one->minimumCap = one->baseValue / 10;
+        one->minimumCap = one->baseValue * left / 100;
 }
 
 void Weapon::SetData(const WeaponData& data) {

@@ -26,8 +26,6 @@ public:
     void Stop() override;
 
 private:
-    static constexpr int32_t UNLOCK_ENDLESS_LEVEL = 4;  // winning such a run lets the player go on endlessly
-
     MainLoopContextCompleteType previousCompleteType = MainLoopContextCompleteType::Canceled;
     ContinueStatus continueStatus = ContinueStatus::None;
     bool comesFromFTUE = false;
