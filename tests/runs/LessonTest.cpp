@@ -22,6 +22,7 @@
 #include "game/rules/GameEffectsService.h"
 #include "game/saved/ProgressSaveComponent.h"
 #include "tests/Stage.h"
+#include "tests/runs/Inspector.h"
 #include "tools/FingerPlayer.h"
 #include "ui/toolkit/lessons/FtueHighlighter.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
@@ -141,6 +142,24 @@ TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
     EXPECT_TRUE(Save().HeroType.empty()) << "the title offers to continue the lessons";
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }
+
+struct NewcomerWithScreen : Newcomer, testing::WithParamInterface<glm::ivec2> {};
+
+TEST_P(NewcomerWithScreen, SeesWhatHeIsToldAbout) {
+    Window::Open(WindowKind::Silent, GetParam());
+    Player::Wait(0.1f);
+    std::set<std::string> known;
+    auto look = [&] {
+        for (const std::string& fault : Inspector().FaultsOfTellers()) {
+            if (known.insert(fault).second)
+                ADD_FAILURE() << log.substr(log.size() - std::min<size_t>(log.size(), 60)) << fault;
+        }
+    };
+    PlayUntil([] { return Player::Find("TitleView"); }, look);
+}
+INSTANTIATE_TEST_SUITE_P(Of, NewcomerWithScreen,
+                         testing::Values(glm::ivec2(1280, 720), glm::ivec2(2400, 1080),
+                                         glm::ivec2(1024, 768)));
 
 // Whoever looks for something else to press gets on all the same.
 TEST_F(Newcomer, CannotLockALessonByPressingAnythingElse) {
