@@ -23,8 +23,8 @@ Random& AudioMixer::Chance() { return chance->random; }
 constexpr double overrun = 0.2 * AudioMixer::Rate;
 
 AudioMixer::AudioMixer() {
-    for (const char* name :
-         {"GameSoundsVolume", "UISoundsVolume", "MusicVolume", "MusicWaveVolume", "MusicDangerVolume"})
+    for (const char* name : {"GameSoundsVolume", "UISoundsVolume", "MusicVolume", "MusicWaveVolume",
+                             "MusicDangerVolume", "MusicAsideVolume"})
         parameters.push_back({name});
     for (size_t layer = 3; layer < 5; layer++)
         parameters[layer].decibels = -80, parameters[layer].gain = parameters[layer].target = 0;
@@ -165,7 +165,10 @@ void AudioMixer::MoveParameters(float seconds) {
     }
 }
 
-float AudioMixer::GroupGain(AudioGroup group) const { return parameters[static_cast<size_t>(group)].gain; }
+float AudioMixer::GroupGain(AudioGroup group) const {
+    const float aside = group == AudioGroup::Music ? parameters.back().gain : 1;
+    return parameters[static_cast<size_t>(group)].gain * aside;
+}
 
 std::unique_ptr<AudioMixerSnapshot> AudioMixerSnapshot::LoadAsset(const std::string& name) {
     const std::string file = "sounds/snapshots/" + name + ".json";

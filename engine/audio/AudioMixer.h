@@ -23,8 +23,8 @@ public:
 // All that sounds at once becomes one. It runs on the sound device's thread; without a device the program's
 // clock drives it, and nobody hears the result.
 //
-// Exposed parameters, in dB: GameSoundsVolume, UISoundsVolume, MusicVolume, and the layers of music
-// MusicWaveVolume, MusicDangerVolume.
+// Exposed parameters, in dB: GameSoundsVolume, UISoundsVolume, MusicVolume, the layers of music
+// MusicWaveVolume, MusicDangerVolume, and MusicAsideVolume for all music while something else matters.
 class AudioMixer {
 public:
     static constexpr int Voices = 64;

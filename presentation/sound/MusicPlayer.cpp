@@ -38,6 +38,7 @@ static Music* Play(std::string_view id) {
 }
 
 void MusicPlayer::StartMenuMusic() {
+    RestoreMusicVolume();
     if (!currentMusic || currentMusic->id != menuMusic) currentMusic = Play(menuMusic);
 }
 
@@ -78,10 +79,11 @@ void MusicPlayer::OnUpdate() {
 void MusicPlayer::PlayWaveStartSirenSound() const { PlaySound(waveStartSirenId); }
 void MusicPlayer::PlayGameStartSound() const { PlaySound(gameStartSoundId); }
 
-void MusicPlayer::SetSourceVolume(float volume) {
-    if (currentMusic && currentMusic->TargetSource()) currentMusic->TargetSource()->SetVolume(volume);
+// All music, also the track that begins meanwhile.
+static void SetLevel(float decibels) {
+    AudioMixer::Instance().SetParameter("MusicAsideVolume", decibels, 0.3f);
 }
-void MusicPlayer::DampenMusicVolume() { SetSourceVolume(0.15f); }
-void MusicPlayer::RestoreMusicVolume() { SetSourceVolume(1); }
+void MusicPlayer::DampenMusicVolume() { SetLevel(-16.5f); }
+void MusicPlayer::RestoreMusicVolume() { SetLevel(0); }
 
 }  // namespace keepfront

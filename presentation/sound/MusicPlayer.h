@@ -42,7 +42,6 @@ private:
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
     Routine BeginRunMusic();
     void PlayTrack(size_t index);
-    void SetSourceVolume(float volume);
 };
 
 }  // namespace keepfront

@@ -39,6 +39,12 @@ protected:
         for (float value : heard) peak = std::max(peak, std::abs(value));
         return peak;
     }
+    float Loudness(float seconds) const {  // of the last ones, in dB
+        float sum = 0;
+        const size_t count = size_t(seconds * AudioMixer::Rate) * 2;
+        for (size_t i = heard.size() - count; i < heard.size(); i++) sum += heard[i] * heard[i];
+        return 10 * std::log10(sum / float(count));
+    }
     float LargestStep(size_t from = 1) const {
         float step = 0;
         for (size_t i = 2 * from; i < heard.size(); i++)
@@ -85,20 +91,30 @@ TEST_F(MixerTest, SignalsPushBackTheRest) {
     const AudioMixer::Start hum{.sound = Hum(10), .group = AudioGroup::Music};
     mixer.Play(hum);
     Listen(0.5f);
-    const auto loudness = [&](float seconds) {
-        float sum = 0;
-        const size_t count = size_t(seconds * AudioMixer::Rate) * 2;
-        for (size_t i = heard.size() - count; i < heard.size(); i++) sum += heard[i] * heard[i];
-        return 10 * std::log10(sum / float(count));
-    };
-    const float before = loudness(0.2f);
+    const float before = Loudness(0.2f);
     const std::shared_ptr<SoundData> siren = Make("WaveStartSirenSound1");
     for (int16_t& sample : siren->takes[0]) sample = 0;  // only its weight
     mixer.Play({.sound = siren});
     Listen(0.6f);
-    EXPECT_NEAR(loudness(0.2f) - before, -7, 0.5f);
+    EXPECT_NEAR(Loudness(0.2f) - before, -7, 0.5f);
     Listen(3);
-    EXPECT_NEAR(loudness(0.2f) - before, 0, 0.5f);
+    EXPECT_NEAR(Loudness(0.2f) - before, 0, 0.5f);
+}
+
+TEST_F(MixerTest, AScreenPushesBackAllMusicAlsoWhatBeginsMeanwhile) {
+    mixer.Play({.sound = Hum(10), .group = AudioGroup::Music});
+    Listen(0.5f);
+    const float before = Loudness(0.2f);
+    mixer.SetParameter("MusicAsideVolume", -16.5f);
+    Listen(0.5f);
+    EXPECT_NEAR(Loudness(0.2f) - before, -16.5f, 0.5f);
+    Listen(10);
+    mixer.Play({.sound = Hum(10), .group = AudioGroup::Music});
+    Listen(0.5f);
+    EXPECT_NEAR(Loudness(0.2f) - before, -16.5f, 0.5f);
+    mixer.SetParameter("MusicAsideVolume", 0);
+    Listen(0.5f);
+    EXPECT_NEAR(Loudness(0.2f), before, 0.5f);
 }
 
 // Every sound as loud as its family wants, without a click, and quick where it answers somebody.

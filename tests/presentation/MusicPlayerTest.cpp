@@ -43,12 +43,15 @@ TEST_F(MusicPlayerTest, TheTitleHasItsMusicAndARunTheTracksOfItsFaction) {
         EXPECT_EQ(Heard(), *at);
     }
 
-    player->DampenMusicVolume();
-    EXPECT_FLOAT_EQ(Music::Current()->TargetSource()->volume, 0.15f);
-    player->RestoreMusicVolume();
-    EXPECT_FLOAT_EQ(Music::Current()->TargetSource()->volume, 1);
 
+    auto aside = [] { return AudioMixer::Instance().GetParameter("MusicAsideVolume").value(); };
+    player->DampenMusicVolume();
+    EXPECT_LT(aside(), -16);
+    player->RestoreMusicVolume();
+    EXPECT_EQ(aside(), 0);
+    player->DampenMusicVolume();  // and who leaves the run then isn't told
     player->StartMenuMusic();
+    EXPECT_EQ(aside(), 0);
     stage.Run(3);
     EXPECT_EQ(Heard(), "Music_Menu");
 
