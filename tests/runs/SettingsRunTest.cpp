@@ -50,8 +50,6 @@ TEST(SettingsRun, EverySettingIsAsItWasLeft) {
     OpenSettings();
     Switch("Detailed");
     if (VisualEffectPool::VFXWasEnabledOnBoot()) Choose("Effects", "Simple");
-    Choose("Pages/General/Quality", "Low");
-    EXPECT_EQ(Quality::Level(), QualityLevel::Low);
     Slide("PanSpeed", 80);
     Slide("ZoomSpeed", 400);
     Switch("AskToSell");
@@ -63,7 +61,7 @@ TEST(SettingsRun, EverySettingIsAsItWasLeft) {
     Turn("Graphics");
     Choose("ScreenMode", "Full screen");
     Choose("Resolution", "1920 × 1080, 60 Hz");
-    Choose("Pages/Graphics/Quality", "Ultra");
+    Choose("Quality", "Ultra");
     Switch("VSync");
     Player::Press("SettingsView/Window/Close");
     Player::Wait(2);
@@ -78,7 +76,6 @@ TEST(SettingsRun, EverySettingIsAsItWasLeft) {
     EXPECT_EQ(Window::Current().Size(), glm::ivec2(1920, 1080));
     EXPECT_TRUE(Window::Current().VSync());
     EXPECT_EQ(World::Find<CameraMovement>()->zoomSpeed, 400);
-    EXPECT_EQ(Chosen("Pages/General/Quality"), "Ultra") << "none of the three: its own name";
     EXPECT_EQ(Level("PanSpeed"), 80);
     EXPECT_EQ(Level("ZoomSpeed"), 400);
     EXPECT_FALSE(IsOn("AskToSell"));
@@ -90,6 +87,7 @@ TEST(SettingsRun, EverySettingIsAsItWasLeft) {
     EXPECT_FALSE(Player::CanPress("Music/Slider"));
     Turn("Graphics");
     EXPECT_EQ(Chosen("Resolution"), "1920 × 1080, 60 Hz");
+    EXPECT_EQ(Chosen("Quality"), "Ultra");
     EXPECT_EQ(stage.errors, std::vector<std::string>());
 }
 
@@ -113,8 +111,9 @@ TEST(SettingsRun, LookingRoundChangesNothing) {
     Player::Wait(2);
     stage.Restart();
     OpenSettings();
-    EXPECT_EQ(Chosen("Pages/General/Quality"), "Low");
     EXPECT_EQ(Chosen("Pages/General/Language"), "English");
+    Turn("Graphics");
+    EXPECT_EQ(Chosen("Quality"), "Low");
 }
 
 TEST(SettingsRun, TheGameSpeaksTheChosenLanguageFromThenOn) {
@@ -123,7 +122,8 @@ TEST(SettingsRun, TheGameSpeaksTheChosenLanguageFromThenOn) {
     EXPECT_EQ(Texts::Language(), "en");
     Choose("Pages/General/Language", "Deutsch");
     EXPECT_EQ(Chosen("Pages/General/Language"), "Deutsch");
-    EXPECT_EQ(Chosen("Pages/General/Quality"), "Hoch");
+    Turn("Graphics");
+    EXPECT_EQ(Chosen("Quality"), "Hoch");
     Player::Wait(2);
     stage.Restart();
     StartAfterLessons();

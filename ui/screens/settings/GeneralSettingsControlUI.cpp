@@ -63,7 +63,6 @@ void GeneralSettingsControlUI::SelectLanguage(const std::string& code) {
     Service().Save();
     Texts::SetLanguage(code);
     UpdateVFXDropdown();
-    UpdateQualityDropdown();
 }
 
 void GeneralSettingsControlUI::ChangeLanguage(int32_t index) {
@@ -88,7 +87,6 @@ void GeneralSettingsControlUI::OnEnable() {
     advancedLocToggle->SetIsOnWithoutNotify(Settings().isAdvancedLoc);
     VFXHolder->SetActive(VisualEffectPool::VFXWasEnabledOnBoot());
     UpdateVFXDropdown();
-    UpdateQualityDropdown();
     panSpeedSlider->SetValueWithoutNotify(Settings().cameraPanSpeed);
     zoomSpeedSlider->SetValueWithoutNotify(Settings().cameraZoomSpeed);
     sellConfirmationToggle->SetIsOnWithoutNotify(Settings().ShowSellConfirmation);
@@ -101,19 +99,7 @@ void GeneralSettingsControlUI::UpdateVFXDropdown() {
         VisualEffectPool::IsVFXEnabled() ? 0 : 1);
 }
 
-// The page of the picture has finer levels, too: one of those shows its own name.
-void GeneralSettingsControlUI::UpdateQualityDropdown() {
-    constexpr auto& levels = SettingsDataService::QualityIndexes;
-    auto present = std::ranges::find(levels, Quality::Level());
-    qualityDropdown->SetOptions(
-        {Texts::Find("UI.Settings_Quality_High"), Texts::Find("UI.Settings_Quality_Medium"),
-         Texts::Find("UI.Settings_Quality_Low")},
-        present == levels.end() ? -1 : static_cast<int32_t>(present - levels.begin()),
-        Texts::Find(fmt::format("UI.Settings_Graphics_Quality_{}", NameOf(Quality::Level()))));
-}
-
 void GeneralSettingsControlUI::ChangeVFXQuality(int32_t index) { Service().ChangeVFXQuality(index); }
-void GeneralSettingsControlUI::ChangeQuality(int32_t index) { Service().ChangeQuality(index); }
 
 void GeneralSettingsControlUI::SetCameraPanSpeed(float value) {
     CameraControl::Instance().onPanSpeed(value);
