@@ -51,6 +51,6 @@ Event<>& Application::OnQuitting() { return state->onQuitting; }
 bool Application::IsQuitting() { return state->quitting; }
 int Application::TargetFrameRate() { return state->frameRate; }
 void Application::SetTargetFrameRate(int framesPerSecond) { state->frameRate = std::max(framesPerSecond, 1); }
-const char* Application::Version() { return "0.1.0"; }
+const char* Application::Version() { return "1.0.0"; }
 
 }  // namespace keepfront
