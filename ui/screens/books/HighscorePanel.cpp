@@ -26,7 +26,7 @@ void HighscorePanel::SetData(int32_t rank, const HighScore& score) {
         commanderImage->GetObject().SetActive(false);
         factionImage->GetObject().SetActive(false);
     }
-    waveTxt->SetText(std::to_string(score.WaveId));
+    waveTxt->SetText(std::to_string(score.WaveId + (score.Dead ? 1 : 0)));  // the one that put the lamp out
     highscoreTxt->SetText(FormattedNumber(std::trunc(score.Score)));
     ShowOutcome(score);
     frontierModeObject->SetActive(score.FrontierModCount >= 0);
