@@ -37,7 +37,8 @@ void ThreatReportView::OnDisable() {
 void ThreatReportView::Initialize(ViewActionComplete onInitializationComplete) {
     const GameRoundService& run = Services::GameRoundService();
     threatLevels->Initialize(run.roundIndex);
-    winConditionText->SetKey(winCondition.key, {std::to_string(run.RunData().regularWaveCount)});
+    winConditionText->SetKey(run.isEndlessMode ? endlessCondition.key : winCondition.key,
+                             {std::to_string(run.RunData().regularWaveCount)});
     BasicView::Initialize(std::move(onInitializationComplete));
     ViewManager& views = ViewManager::Instance();
     if (views.IsViewActive(ViewId::ExpertModeView)) views.RemoveView(ViewId::ExpertModeView);

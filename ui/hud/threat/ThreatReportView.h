@@ -13,8 +13,8 @@ public:
     Ref<ThreatLevels> threatLevels;
     Ref<StyledButton> closeButton;
     Ref<Label> winConditionText;
-    LocalizedString winCondition;
-    FIELDS_OF(BasicView, threatLevels, closeButton, winConditionText, winCondition)
+    LocalizedString winCondition, endlessCondition;
+    FIELDS_OF(BasicView, threatLevels, closeButton, winConditionText, winCondition, endlessCondition)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;

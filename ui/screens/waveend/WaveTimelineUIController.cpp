@@ -93,9 +93,10 @@ void WaveTimelineUIController::InitializeWaveMarks(int32_t roundIndex, int32_t n
     tooltipTrigger->getTooltipData = [] {
         return TooltipData{.title = Texts::Find("UI.Waves"), .description = Texts::Find("UI.WavesText")};
     };
+    const bool isEndless = Services::GameRoundService().isEndlessMode;
     int32_t count = std::min(numberOfWaves, TRIM_VALUE);
     startingIndexPoint = std::clamp(roundIndex - DEFAULT_WAVE_PREVIEW, 0, numberOfWaves - count);
-    if (Services::GameRoundService().isEndlessMode) {
+    if (isEndless) {
         startingIndexPoint = std::max(roundIndex - STARTING_INDEX, 0);
         count = EndlessCount;
     }
@@ -110,7 +111,7 @@ void WaveTimelineUIController::InitializeWaveMarks(int32_t roundIndex, int32_t n
                             : !isLast && IsThreat(wave + warning) ? ThreatState::REVEAL
                                                                   : ThreatState::NONE;
         mark->SetWaveMarkThreat(state);
-        if (wave < numberOfWaves && WaveEndPresenter::IsBoosted(wave))
+        if ((isEndless || wave < numberOfWaves) && WaveEndPresenter::IsBoosted(wave))
             mark->SetWaveMarkThreat(ThreatState::GIFT);
         if (wave < roundIndex || isLast) mark->SetWaveMarkAsCompleted();
     }
