@@ -5,7 +5,6 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "game/Services.h"
-#include "game/data/ids/FactionsType.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/CameraControl.h"
@@ -27,7 +26,6 @@ void CharacterSelectionView::Initialize(ViewActionComplete onInitializationCompl
     SetUpFactions();
     SetUpDifficulties();
     Services::UnlockablesService().ResetByExpeditionConditionsProgress();
-    UpdateDifficultyPathIllustration();
 }
 
 void CharacterSelectionView::OnEnable() {
@@ -79,7 +77,6 @@ void CharacterSelectionView::OnFactionChanged(int32_t factionIndex) {
     FactionPanelUI& panel = *factionPanelUIs[static_cast<size_t>(factionIndex)];
     panel.SetActive(true);
     panel.SetToFactionAbilities();
-    UpdateDifficultyPathIllustration();
 }
 
 void CharacterSelectionView::OnClickRandomHeroToggle(bool isOn) {
@@ -126,7 +123,7 @@ void CharacterSelectionView::SetUpDifficulties() {
         });
         bool isAvailable = Services::UnlockablesService().MaxDifficultyUnlocked() >= value;
         difficulty.Initialize(!isAvailable, *run, run->zonePathType,
-                              GetPathIllustration(static_cast<int32_t>(run->zonePathType)));
+                              startingPaths.at(static_cast<size_t>(run->zonePathType)));
         toggle.SetInteractable(isAvailable);
         if (isAvailable && value <= MAX_DIFFICULTY) {
             toggle.SetIsOn(true);
@@ -146,20 +143,6 @@ void CharacterSelectionView::SetDifficulty(int32_t index) {
     settings.SetRunData(*run);
     settings.SetRunDifficulty(index + 1);
     currentDifficulty = index;
-}
-
-Sprite* CharacterSelectionView::GetPathIllustration(int32_t index) const {
-    const std::string& faction = FactionsType::Keys[static_cast<size_t>(selectedFactionType)];
-    auto found = std::ranges::find(pathIllustrations, faction, &PathIllustration::factionType);
-    if (found == pathIllustrations.end() || static_cast<size_t>(index) >= found->sprites.size())
-        return nullptr;
-    return found->sprites[static_cast<size_t>(index)];
-}
-
-void CharacterSelectionView::UpdateDifficultyPathIllustration() {
-    for (int32_t i = 0; DifficultyUI * difficulty : difficultyUIs) {
-        difficulty->SetPathIllustration(GetPathIllustration(std::min(i++, 4)));
-    }
 }
 
 // -- pages ----------------------------------------------------------------------------------

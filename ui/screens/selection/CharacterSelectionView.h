@@ -11,13 +11,6 @@ namespace keepfront {
 class FactionPanelUI;
 class ToggleGroup;
 
-// The ways by which foes come on each difficulty, as the ground of a faction looks.
-struct PathIllustration {
-    std::string factionType;
-    std::vector<Ref<Sprite>> sprites;
-    FIELDS(factionType, sprites)
-};
-
 // Who leads the next run, how hard it is, and with which challenges. Every choice is written where the run
 // will look for it, at once.
 class CharacterSelectionView : public BasicWindow, public IMessageObserver {
@@ -29,13 +22,13 @@ public:
     std::vector<Ref<FactionPanelUI>> factionPanelUIs;
     std::vector<Ref<CanvasGroup>> factionTooltips;
     std::vector<Ref<DifficultyUI>> difficultyUIs;
-    std::vector<PathIllustration> pathIllustrations;
+    std::vector<Ref<Sprite>> startingPaths;  // as ZonePathType counts them
     Ref<ExpertModeMenu> expertModeView;
     Ref<CanvasGroup> previousButton, backButton, nextButton, startButton;
     Ref<SceneObject> expertGO, footerGO;
     FIELDS_OF(BasicWindow, heroToggleGroup, randomHeroToggle, tooltipRandomHero, factionToggle,
-              factionPanelUIs, factionTooltips, difficultyUIs, pathIllustrations, expertModeView,
-              previousButton, backButton, nextButton, startButton, expertGO, footerGO)
+              factionPanelUIs, factionTooltips, difficultyUIs, startingPaths, expertModeView, previousButton,
+              backButton, nextButton, startButton, expertGO, footerGO)
     ACTIONS(OnClickRandomHeroToggle, OnClickExpertMode, OnClickStartButton, OnClickNextButton,
             OnClickPreviousButton, OnClickTooltips, HideTooltips)
 
@@ -70,8 +63,6 @@ private:
     void SetUpFactions();
     void SetUpDifficulties();
     void SetDifficulty(int32_t index);
-    Sprite* GetPathIllustration(int32_t index) const;
-    void UpdateDifficultyPathIllustration();
     void LeaveChallenges();
     void ShowNavigation(bool previous, bool back, bool next, bool start);
     static void PickRandomHero();
