@@ -163,7 +163,7 @@ TEST_F(ThreatReport, KeepsTheRunWaitingForABannerThatEndsWithoutADisplay) {
     Services::GameRoundService().roundIndex = 19;
     Services::EnemySwarmService().EvaluateThreatLevels(19);
     const ThreatReportMessageUI& banner = *hud->incomingMessage;
-    EXPECT_EQ(banner.foeNameLabels[0]->Text(), "Last wave!");
+    EXPECT_EQ(banner.titleLabel->Text(), "Last wave!");
     EXPECT_TRUE(banner.finalWaveImage->GetObject().IsActive());
     RoutineHandle waiting = Routines::Start(run.waitForEndOfIncomingMessage());
     run.pauseAnimations();

@@ -58,11 +58,12 @@ void ThreatReportMessageUI::ShowFoes(const std::vector<const EnemySwarmData*>& s
     }
 }
 
+// Its name has all the room.
 void ThreatReportMessageUI::ShowFinalFoe(const EnemySwarmData& swarm) {
     Portray(*finalWaveImage, swarm);
-    Name(*foeNameLabels[0], finalWaveLocString);
+    titleLabel->SetKey(finalWaveLocString.key);
     ShowPart(*andLabel, false);
-    Name(*foeNameLabels[1], swarm.characterId->characterNameLocString);
+    Name(*foeNameLabels[0], swarm.characterId->characterNameLocString);
 }
 
 void ThreatReportMessageUI::FitNames() {
