@@ -42,6 +42,7 @@ void WaveScoreService::InitializePresaveScore() {
 
 float WaveScoreService::PreviousTotalScore() const { return save->SaveData().PreviousTotalScore; }
 float WaveScoreService::TotalScore() const { return save->SaveData().TotalScore; }
+float WaveScoreService::HQDamage() const { return save->SaveData().HQDamageThisWave; }
 std::optional<HighScore>& WaveScoreService::OwnHighscore() { return save->SaveData().OwnHighscore; }
 bool& WaveScoreService::IsRewardDue() { return save->SaveData().IsRewardDue; }
 

@@ -12,7 +12,7 @@ COMPONENT(BreakthroughUI)
 void BreakthroughUI::Initialize(const Breakthrough& breakthrough) {
     entry = breakthrough.entry.ConvertToWorldPosition().Position;
     card->Initialize(breakthrough.foe, breakthrough.count, nullptr, true, false);
-    damageLabel->SetText("-" + FormattedNumber(breakthrough.damage));
+    damageLabel->SetText(FormattedNumber(-breakthrough.damage));
 }
 
 // As the player sees the board: he may have turned it. The headquarters stands in its middle.

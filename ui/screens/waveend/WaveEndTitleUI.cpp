@@ -20,9 +20,9 @@ void WaveEndTitleUI::ShowIntro(float time) {
     light->GetTransform().SetLocalScale({part(0.18f, 0.45f), 1, 1});
 }
 
-Routine WaveEndTitleUI::Intro() {
+Routine WaveEndTitleUI::Intro(bool isProud) {
     constexpr float Burst = 0.2f, Length = 1.6f;
-    bool hasBurst = false;
+    bool hasBurst = !isProud;
     for (float time = 0; time < Length; time += Time::RealDelta() * speed) {
         ShowIntro(time);
         if (time >= Burst && !std::exchange(hasBurst, true)) confetti->Play();

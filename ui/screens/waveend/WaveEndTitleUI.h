@@ -22,7 +22,7 @@ public:
     FIELDS(victoryRect, waveExterminatedTMP, light, confetti, shakeDuration, colorChangeDuration,
            vibratoValue, incomingColor, onAnimationFinished)
 
-    void PlayIntro() { Start(Intro()); }
+    void PlayIntro(bool isProud) { Start(Intro(isProud)); }  // then confetti flies
     void SetAnimatorSpeed(float value) { speed = value; }
     void DimLight();
     void SetStateToIncoming();
@@ -30,7 +30,7 @@ public:
 private:
     float speed = 1;
 
-    Routine Intro();
+    Routine Intro(bool isProud);
     Routine Flash();
     void ShowIntro(float time);
 };

@@ -5,8 +5,10 @@
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/settings/RunData.h"
 #include "game/data/signals/GameplayMessages.h"
+#include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/rules/CurrenciesService.h"
 #include "presentation/sound/MusicPlayer.h"
@@ -96,7 +98,9 @@ void WaveEndView::Celebrate() {
     float width = waveEndTitleUI->waveExterminatedTMP->PreferredSize().x;  // it hangs on its right edge
     banner.SetPosition(GetTransform().Position() + Vector3(width, 0, 0));
     banner.SetLocalScale(Vector3(2));
-    waveEndTitleUI->PlayIntro();
+    constexpr float Scratch = 0.1f;  // of the headquarters
+    const BuildingEntity* hq = Services::GameRoundService().hq;
+    waveEndTitleUI->PlayIntro(!hq || Services::WaveScoreService().HQDamage() <= Scratch * hq->MaxHp());
 }
 
 void WaveEndView::OnTapToRushPressed() {
