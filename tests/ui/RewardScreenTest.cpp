@@ -111,13 +111,13 @@ TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackFitsWhereItCanBe
     yetMore.ApplyEffects();
     OpenWaveEnd(boosted);
     GoOnToTheCrates();
-    EXPECT_FALSE(Player::Find("Reinforcement/Previous"));
-    for (int press = 0; press < 5 && Player::Find("Reinforcement/Next"); press++) {
+    EXPECT_FALSE(Player::CanPress("Reinforcement/Previous"));
+    for (int press = 0; press < 5 && Player::CanPress("Reinforcement/Next"); press++) {
         Player::Press("Reinforcement/Next");
         Player::Wait(0.6f);
     }
-    EXPECT_FALSE(Player::Find("Reinforcement/Next"));
-    EXPECT_TRUE(Player::Find("Reinforcement/Previous"));
+    EXPECT_FALSE(Player::CanPress("Reinforcement/Next"));
+    EXPECT_TRUE(Player::CanPress("Reinforcement/Previous"));
     more.RevertEffects();
     yetMore.RevertEffects();
 }

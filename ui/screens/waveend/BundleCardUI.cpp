@@ -142,18 +142,26 @@ void BundleCardItemUI::ShowRarity(const BlueprintRarityData& rarity, int32_t rar
 
 // -- crates ---------------------------------------------------------------------------
 
-// Up to three things lie one below the other, as wide as there is room for; more of them in two rows.
+constexpr float Gap = 13, Side = 48, Ends = 61;
+
+// Up to three things lie one below the other; more of them in two rows.
+static size_t ColumnsOf(size_t count) { return count > 3 ? (count + 1) / 2 : 1; }
+static float Inner(float size, size_t count) { return size * count + Gap * (count - 1); }
+
+float BundleCardUI::LeastWidth(const BundleCard& card) {
+    const size_t count = card.items.size();
+    return Side + Inner(count == 3 ? LowWidth : NarrowWidth, ColumnsOf(count));
+}
+
 void BundleCardUI::Initialize(const BundleCard& card, bool isReinforcementItem, float room) {
-    static constexpr float Gap = 13, Side = 48, Ends = 61;
-    auto inner = [](float size, size_t count) { return size * count + Gap * (count - 1); };
-    size_t count = card.items.size(), columns = count > 3 ? (count + 1) / 2 : 1;
+    size_t count = card.items.size(), columns = ColumnsOf(count);
     size_t rows = std::max<size_t>((count + columns - 1) / columns, 1);
     float width = (room - Side - Gap * (columns - 1)) / columns;
     const auto& templates = Database::Settings<BundleSettingsData>();
     const std::string& look = rows > 2             ? templates.lowCardItemTemplate
                               : width < RoomyWidth ? templates.narrowCardItemTemplate
                                                    : templates.standardCardItemTemplate;
-    Vector2 cell(std::clamp(width, LeastWidth, MostWidth), rows > 2 ? 288 : 387);
+    Vector2 cell(std::clamp(width, NarrowWidth, MostWidth), rows > 2 ? 288 : 387);
     for (auto& [container, isFirst] : {std::pair(firstRowContainer, true), {secondRowContainer, false}}) {
         container->columns = static_cast<int>(columns);
         container->cellSize = cell;
@@ -168,7 +176,7 @@ void BundleCardUI::Initialize(const BundleCard& card, bool isReinforcementItem, 
         item->Initialize(card.items[i], isReinforcementItem);
         cardItemsUI.emplace_back(item);
     }
-    Vector2 size(Side + inner(cell.x, columns), Ends + inner(cell.y, rows));
+    Vector2 size(Side + Inner(cell.x, columns), Ends + Inner(cell.y, rows));
     GetRectTransform().SetSizeDelta(size);
     box->SetSizeDelta(size);
     button->onClick.Add(this, [this] {

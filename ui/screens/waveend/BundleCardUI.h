@@ -64,13 +64,13 @@ public:
     std::vector<Ref<BundleCardItemUI>> cardItemsUI;
     std::function<void()> OnCardPick;  // once
 
-    // At most as wide as its room, unless nobody could read it then.
+    static float LeastWidth(const BundleCard& card);  // in which it can be read
     void Initialize(const BundleCard& card, bool isReinforcementItem, float room);
     void BlockButtonInteraction() { button->SetInteractable(false); }
 
 private:
     // Of one thing in it. From the roomy width on, its picture stands beside its name.
-    static constexpr float LeastWidth = 440, RoomyWidth = 560, MostWidth = 629;
+    static constexpr float NarrowWidth = 440, LowWidth = 519, RoomyWidth = 560, MostWidth = 629;
 };
 
 // A crate that is pointed at, or chosen by keys, stands out of its row in the light of the lamp.

@@ -17,9 +17,13 @@ static Tween Fade(CanvasGroup& group, float to, float seconds) {
 void BundleContainerUI::Fill(const BundleKit& kit, const std::string& cardTemplate, bool isReinforcementItem,
                              const std::function<void(size_t)>& onCardPick) {
     constexpr float Margins = 170;
-    auto crates = static_cast<float>(kit.Cards.size());
-    float between = Get<HorizontalLayoutGroup>()->spacing * (crates - 1);
-    float room = (loose->Size().x - Margins - between) / crates;
+    const float between = Get<HorizontalLayoutGroup>()->spacing, all = loose->Size().x - Margins + between;
+    float least = 1;
+    for (const BundleCard& one : kit.Cards) least = std::max(least, BundleCardUI::LeastWidth(one));
+    // What can't be read beside the others is reached by paging.
+    const float seen = std::clamp(std::floor(all / (least + between)), 1.0f,
+                                  std::max(static_cast<float>(kit.Cards.size()), 1.0f));
+    const float room = all / seen - between;
     for (size_t i = 0; i < kit.Cards.size(); i++) {
         auto* card = Template::Load(cardTemplate)->Instantiate(&GetTransform())->Get<BundleCardUI>();
         card->GetObject().name = fmt::format("Card_{}", i + 1);

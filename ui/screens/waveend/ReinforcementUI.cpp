@@ -88,8 +88,10 @@ void ReinforcementUI::UpdatePaging() {
     constexpr float Edge = 0.01f;
     float x = bundleScrollRect->NormalizedPosition().x;
     bool isPaged = bundleScrollRect->horizontal;
-    previousButton->GetObject().SetActive(isPaged && x > Edge);
-    nextButton->GetObject().SetActive(isPaged && x < 1 - Edge);
+    previousButton->GetObject().SetActive(isPaged);
+    nextButton->GetObject().SetActive(isPaged);
+    previousButton->SetInteractable(x > Edge);
+    nextButton->SetInteractable(x < 1 - Edge);
     bundleContainer->InitTooltipAnchors();
 }
 
