@@ -1,5 +1,6 @@
 #include "engine/core/Routine.h"
 
+#include "engine/core/HoldWhile.h"
 #include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
@@ -17,8 +18,9 @@ struct RoutineRecord {
     bool stepping = false;
     int32_t holders = 0;
     Wait wait;
-    int64_t waitsSince = 0;              // the frame in which the wait began
-    std::function<bool()> waitOver;      // for waits that are asked each frame
+    int64_t waitsSince = 0;          // the frame in which the wait began
+    std::function<bool()> waitOver;  // for waits that are asked each frame
+    std::function<bool()> heldWhile;
     std::vector<RoutineHandle> waiters;  // who goes on when this one has ended
     std::exception_ptr failure;
 
@@ -91,6 +93,9 @@ static void Queue(RoutineRecord* record) {
     }
 }
 
+static bool IsHeld(const RoutineRecord& record) { return record.heldWhile && record.heldWhile(); }
+static void GoOn(RoutineRecord* record);
+
 // Runs until the next wait. Ended inner routines hand over to those who awaited them.
 static void Step(RoutineRecord* record) {
     RoutineHandle keep(record);
@@ -118,8 +123,15 @@ static void Step(RoutineRecord* record) {
         }
     }
     for (const RoutineHandle& waiter : std::exchange(record->waiters, {})) {
-        if (waiter.IsRunning()) Step(RoutineRecord::Of(waiter));
+        if (waiter.IsRunning()) GoOn(RoutineRecord::Of(waiter));
     }
+}
+
+// Who is held goes on in the first frame in which he isn't.
+static void GoOn(RoutineRecord* record) {
+    if (!IsHeld(*record)) return Step(record);
+    record->wait = NextFrame();
+    Queue(record);
 }
 
 // -- starting -------------------------------------------------------------------
@@ -141,6 +153,10 @@ RoutineHandle Routines::Start(Routine routine) {
     RoutineHandle handle = Prepare(std::move(routine));
     Run(handle);
     return handle;
+}
+
+void HoldWhile(const RoutineHandle& routine, std::function<bool()> test) {
+    if (routine.IsRunning()) RoutineRecord::Of(routine)->heldWhile = std::move(test);
 }
 
 int Routines::Count() { return running; }
@@ -167,7 +183,11 @@ void Routines::ResumeFrame() {
     for (RoutineHandle& routine : walked) {
         if (!routine.IsRunning()) continue;
         RoutineRecord* record = RoutineRecord::Of(routine);
-        if (IsOver(*record)) {
+        bool isHeld = IsHeld(*record);
+        if (isHeld)
+            record->wait.until +=
+                record->wait.kind == Wait::For::RealTime ? Time::RealDelta() : Time::Delta();
+        if (!isHeld && IsOver(*record)) {
             record->waitOver = nullptr;
             Step(record);
         } else {
@@ -179,7 +199,14 @@ void Routines::ResumeFrame() {
 }
 
 static void ResumeAll(std::vector<RoutineHandle>& list) {
-    for (const RoutineHandle& routine : std::exchange(list, {})) Routines::Run(routine);
+    for (const RoutineHandle& routine : std::exchange(list, {})) {
+        if (!routine.IsRunning()) continue;
+        if (IsHeld(*RoutineRecord::Of(routine))) {
+            list.push_back(routine);
+        } else {
+            Routines::Run(routine);
+        }
+    }
 }
 
 void Routines::ResumePhysicsStep() { ResumeAll(lists->physicsStep); }

@@ -6,6 +6,7 @@
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/signals/RunReports.h"
 #include "game/data/signals/RunningGame.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/RunParts.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
@@ -100,6 +101,7 @@ void FtueManager::StartStep(int32_t roundIndex) {
     if (!step) return SkipTutorials();
     state->step = step;
     RoutineHandle running = Routines::Prepare(Run(step));
+    GamePlayContextService::Hold(running);
     state->running = running;
     Routines::Run(running);
 }

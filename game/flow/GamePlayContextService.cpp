@@ -1,6 +1,7 @@
 #include "game/flow/GamePlayContextService.h"
 
 #include "engine/Application.h"
+#include "engine/core/HoldWhile.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
 #include "engine/ui/EventSystem.h"
@@ -84,9 +85,18 @@ void GamePlayContextService::StartMainContext(const MainLoopContextCompleteData&
     mainContext = std::make_shared<MainLoopContext>([this](auto& data) { OnMainCompleted(*data); });
     mainContext->SetPreviousCompleteType(previous.CompleteType, previous.ComesFromFTUE);
     main = Routines::Start(RunContext(mainContext));
+    Hold(main);
 }
 
-bool GamePlayContextService::CanBePaused() const { return mainContext && mainContext->CanBePaused(); }
+bool GamePlayContextService::CanBePaused() const {
+    return mainContext && mainContext->CanBePaused() && !Services::GameRoundService().IsHQDead();
+}
+
+bool GamePlayContextService::IsHeld() const { return isReturning || Views::IsOpen(ViewId::PauseMenuView); }
+
+void GamePlayContextService::Hold(const RoutineHandle& ofTheRun) {
+    HoldWhile(ofTheRun, [] { return Services::GamePlayContextService().IsHeld(); });
+}
 
 void GamePlayContextService::OnMainCompleted(const MainLoopContextCompleteData& data) {
     Services::GameRoundService().GameOver();

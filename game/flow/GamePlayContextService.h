@@ -31,7 +31,11 @@ public:
     void SkipLessons();
     // Takes down what a run has brought. A run tried again keeps its challenges.
     void LeaveRun(bool isRetry);
+    // A run that is decided can't be: its end comes first.
     bool CanBePaused() const;
+    // While the menu is open, or the player is on his way to the title, nothing of the run goes on.
+    bool IsHeld() const;
+    static void Hold(const RoutineHandle& ofTheRun);
 
     // -- what the player does on the board -----------------------------------------------------
 

@@ -129,6 +129,7 @@ bool GameRoundService::StartNewRound() const {
 
 Routine GameRoundService::StartNewWave() {
     wave = Routines::Start(Wave());
+    GamePlayContextService::Hold(wave);
     co_await wave;
 }
 

@@ -34,7 +34,7 @@ void BackKey::Press() {
 void BackKey::PauseWhenPlaying() {
     ViewManager& views = ViewManager::Instance();
     for (int32_t id : {ViewId::PauseMenuView, ViewId::TitleView, ViewId::CharacterSelectionView}) {
-        if (views.IsViewActive(id)) return;
+        if (views.IsViewActive(id) || views.IsViewPending(id)) return;
     }
     if (Services::GamePlayContextService().CanBePaused()) OpenPauseMenu();
 }

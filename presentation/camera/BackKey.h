@@ -6,7 +6,7 @@ namespace keepfront {
 struct BackKey {
     static void Press();
     static void OpenPauseMenu();
-    // The player looks elsewhere: unless a menu is open already, the game waits for him.
+    // While the player looks elsewhere: the game waits for him as soon as it can, unless it does already.
     static void PauseWhenPlaying();
 };
 

@@ -1,5 +1,6 @@
 #include "presentation/camera/CameraMovement.h"
 
+#include "engine/Application.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
@@ -55,14 +56,6 @@ void CameraMovement::OnDisable() {
     MessageRelay::Unregister<GameplayMobileEvent, GameplayEvent>(this);
 }
 
-void CameraMovement::OnApplicationFocus(bool focused) {
-    if (!focused) BackKey::PauseWhenPlaying();
-}
-
-void CameraMovement::OnApplicationPause(bool paused) {
-    if (paused) BackKey::PauseWhenPlaying();
-}
-
 void CameraMovement::ResetCamera() {
     StopGliding(true);
     playersPlace.reset();
@@ -75,6 +68,7 @@ void CameraMovement::ResetCamera() {
 void CameraMovement::OnUpdate() {
     if (CameraControl::Instance().canUpdate) KeepHeading();
     rig->headingInput = 0;
+    if (!Application::IsFocused() || Application::IsPaused()) BackKey::PauseWhenPlaying();
     if (!Input::Touches().empty() || Input::MousePressed(0)) isFingerPlaying = !Input::Touches().empty();
     bool isHeld = !CameraControl::Instance().canUpdate;
     if (!Input::MouseHeld(0) || isMovedAtEdges) pressed.reset();

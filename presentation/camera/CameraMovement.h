@@ -49,8 +49,6 @@ protected:
     void OnEnable() override;
     void OnUpdate() override;
     void OnDisable() override;
-    void OnApplicationFocus(bool focused) override;
-    void OnApplicationPause(bool paused) override;
 
 private:
     // What somebody sees: the place on the ground in the middle, and how widely.

@@ -1,4 +1,4 @@
-#include "engine/core/Routine.h"
+#include "engine/core/HoldWhile.h"
 #include "engine/core/Time.h"
 #include "tests/Stage.h"
 
@@ -89,6 +89,59 @@ TEST(Routine, EachWaitEndsInItsFrame) {
         EXPECT_FALSE(handle.IsRunning());
     }
     EXPECT_EQ(Routines::Count(), 0);
+}
+
+TEST(Routine, StandsStillWhileItIsHeld_WhateverItWaitsFor) {
+    Stage stage;
+    using Run = Routine (*)(Diary&);
+    const Run waits[] = {
+        [](Diary& d) -> Routine {
+            co_await NextFrame();
+            d.Note();
+        },
+        [](Diary& d) -> Routine {
+            co_await FrameEnd();
+            co_await FrameEnd();
+            d.Note();
+        },
+        [](Diary& d) -> Routine {
+            co_await Seconds(0.03f);
+            d.Note();
+        },
+        [](Diary& d) -> Routine {
+            co_await RealSeconds(0.03f);
+            d.Note();
+        },
+        [](Diary& d) -> Routine {
+            co_await Routines::Start(WaitFrames(1));
+            d.Note();
+        },
+    };
+    for (size_t i = 0; i < std::size(waits); i++) {
+        bool isHeld = true;
+        Diary diary;
+        RoutineHandle handle = Routines::Start(waits[i](diary));
+        HoldWhile(handle, [&] { return isHeld; });
+        stage.Frames(5);
+        EXPECT_EQ(diary.frames, Frames()) << i;
+        isHeld = false;
+        stage.Frames(2);
+        EXPECT_EQ(diary.frames.size(), 1u) << i;
+    }
+    // What was left of its time is still left.
+    bool isHeld = false;
+    Diary diary;
+    auto wait = [](Diary& d) -> Routine {
+        co_await Seconds(0.199f);
+        d.Note();
+    };
+    RoutineHandle handle = Routines::Start(wait(diary));
+    HoldWhile(handle, [&] { return isHeld; });
+    for (bool held : {false, true, false}) {
+        isHeld = held;
+        stage.Frames(3);
+    }
+    EXPECT_EQ(diary.frames, Frames{9});
 }
 
 // Counts the frames of routines that are alive, to see that stopping frees them.

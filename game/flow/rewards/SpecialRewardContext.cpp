@@ -2,6 +2,7 @@
 
 #include "game/Services.h"
 #include "game/data/signals/CameraControl.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/rewards/RewardPresenter.h"
@@ -12,7 +13,8 @@ Routine SpecialRewardContext::ExecuteCode() {
     const GameRoundService& round = Services::GameRoundService();
     CameraControl::Instance().onRequestInputFreeze(true);
     co_await FrameEnd{};
-    while (Views::IsOpen(ViewId::WaveEndView)) co_await FrameEnd{};
+    while (Views::IsOpen(ViewId::WaveEndView) || Services::GamePlayContextService().IsHeld())
+        co_await FrameEnd{};
 
     Views::Open(ViewId::SpecialRewardView,
                 SpecialRewardViewData{

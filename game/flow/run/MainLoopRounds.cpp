@@ -1,3 +1,4 @@
+#include "engine/Application.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunReports.h"
@@ -106,6 +107,7 @@ static bool IsWaveSkipped() { return Round().roundIndex < Settings().nbOfWaveToS
 Routine MainLoopContext::Prepare() {
     MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
     Contexts().StartSelectBuildingContext();
+    while (Round().automaticNextWave && !Application::IsFocused()) co_await NextFrame{};  // he isn't there
     if (IsWaveSkipped() || Round().automaticNextWave || Round().IsHQDead()) co_return;
     if (Save().OnBoardingProgress == 2) {
         co_await RunContext(std::make_shared<OnBoardingPhaseContext>(OnBoardingMessagetype::ThreatReport));

@@ -1,0 +1,94 @@
+#include "engine/Application.h"
+#include "engine/input/Input.h"
+#include "game/Services.h"
+#include "game/board/ZoneManager.h"
+#include "game/data/player/SkillData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/buildings/HQEntity.h"
+#include "game/flow/GamePlayContextService.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/placing/BlueprintHand.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rewards/SkillService.h"
+#include "game/rules/CurrenciesService.h"
+#include "game/saved/ProgressSaveComponent.h"
+#include "tests/Stage.h"
+#include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
+#include "tools/RunPlayer.h"
+
+namespace keepfront {
+namespace {
+
+using Player = FingerPlayer;
+
+// Somebody who presses while something is still on its way.
+struct InBetween : testing::Test {
+    Stage stage;
+
+    InBetween() {
+        StartAfterLessons();
+        RunPlayer::SetGameId("GREENS");
+    }
+
+    static GameRoundService& Round() { return Services::GameRoundService(); }
+    static float Health() { return Round().hq->hp; }
+    static void Type(Key key) { Player::Type(static_cast<int>(key)); }
+    void WaitUntil(const std::function<bool()>& test) {
+        for (int frame = 0; !test(); frame++) {
+            ASSERT_LT(frame, 9000) << "it never comes";
+            stage.Frames(1);
+        }
+    }
+    // Whatever the round does now, it does nothing behind the menu.
+    void ExpectStandstill() {
+        const float health = Health();
+        const int32_t round = Round().roundIndex;
+        const bool isFighting = Round().isWaveInProgress;
+        stage.Run(12);
+        EXPECT_TRUE(Player::Find("PauseMenuView"));
+        EXPECT_EQ(Health(), health);
+        EXPECT_EQ(Round().roundIndex, round);
+        EXPECT_EQ(Round().isWaveInProgress, isFighting);
+        for (const char* view : {"WaveEndView", "GameOverView", "SendWaveView/Send"})
+            EXPECT_FALSE(Player::Find(view)) << view;
+    }
+    void TakeACrate() {
+        Player::Press("WaveEndView/Content/Continue");
+        Player::WaitFor("Crates/Row");
+        Player::Wait(1);
+        Player::Press("Card_2/Box");
+    }
+};
+
+TEST_F(InBetween, NothingGoesOnBehindTheMenu_NorWithoutThePlayer) {
+    Player::BeginRun();
+    Round().ApplyAutomaticNextWave(true);
+    Player::PlaceZone();
+    Type(Key::Escape);
+    ExpectStandstill();
+    Type(Key::Escape);
+    WaitUntil([] { return Round().isWaveInProgress; });
+    stage.Run(1);
+    Type(Key::Escape);
+    ExpectStandstill();
+    Type(Key::Escape);
+
+    WaitUntil([] { return !Round().isWaveInProgress; });
+    Type(Key::Escape);
+    ExpectStandstill();
+    Type(Key::Escape);
+    Player::WaitFor("WaveEndView/Content/Continue");
+    Player::Wait(0.5f);
+
+    TakeACrate();
+    Application::Focus(false);
+    Player::WaitFor("PauseMenuView");
+    ExpectStandstill();
+    Application::Focus(true);
+    Type(Key::Escape);
+    WaitUntil([] { return Round().roundIndex == 2; });
+}
+
+}  // namespace
+}  // namespace keepfront
