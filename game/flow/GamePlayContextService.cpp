@@ -217,8 +217,6 @@ void GamePlayContextService::OnBuildingPlacementComplete() {
 void GamePlayContextService::StopPlaceBuildingContext(bool lookForSelectBuildingContext) {
     if (auto context = std::exchange(placeTheNewBuildingContext, nullptr)) {
         if (context->IsPlacementPending()) LogError(*this, "not suppose to happen");
-        // What stands already is paid, whoever comes in between.
-        if (context->IsBuildingPlaced()) SafeInvoke(std::exchange(onBuildingPlacementComplete, nullptr));
         context->CancelContext();
     }
     std::exchange(placing, {}).Stop();
@@ -226,8 +224,10 @@ void GamePlayContextService::StopPlaceBuildingContext(bool lookForSelectBuilding
 }
 
 void GamePlayContextService::StartSelectBuildingContext() {
-    StopPlaceBuildingContext(false);
-    StopSelectBuildingContext(false);
+    SelectBuildingContext::Want();
+    if (placeTheNewBuildingContext) return;
+    ZoneManager::Instance()->EnableAllAvailableTileBasement(0);
+    if (selectBuildingContext) return;
     selectBuildingContext = std::make_shared<SelectBuildingContext>();
     selecting = Routines::Start(RunContext(selectBuildingContext));
 }

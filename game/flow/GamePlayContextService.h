@@ -45,6 +45,7 @@ public:
 
     void StartPlaceBuildingContext(PlaceBuildingContextData data, std::function<void()> onPlacementComplete);
     void StopPlaceBuildingContext(bool lookForSelectBuildingContext);
+    // What the player holds or looks at already stays.
     void StartSelectBuildingContext();
     void StopSelectBuildingContext(bool stayWanted);  // wanted: it comes back after a placement
 

@@ -12,6 +12,7 @@
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/placing/BlueprintHand.h"
+#include "game/flow/placing/SelectBuildingContext.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/RandomService.h"
@@ -89,6 +90,57 @@ TEST_F(CardPlay, IsPaidWhenTheBuildingStands) {
     EXPECT_FALSE(hand->SelectedBlueprint());
     stage.Run(5);
     EXPECT_TRUE(place->entity) << "the end of the placement leaves it where it is";
+}
+
+TEST_F(CardPlay, WhatStandsIsPaidWhateverHappensNext) {
+    const std::function<void()> next[] = {
+        [] {},
+        [this] { hand->UnselectTheBlueprint(); },
+        [this] { hand->SetActive(false); },
+        [] { MessageRelay::Dispatch(CancelBuildingPlacement); },
+        [] { Services::GamePlayContextService().StartSelectBuildingContext(); },
+        [this] { hand->SelectBlueprint(*cards.Blueprints().begin()->second, false); },
+    };
+    const auto places = player.BestPlaces(card->data.GetBuildingData());
+    size_t taken = 0;
+    for (int frames = 0; frames < 3; frames++) {
+        for (size_t way = 0; way < std::size(next); way++) {
+            SCOPED_TRACE(fmt::format("way {} after {} frames", way, frames));
+            cards.Clear();
+            cards.AddBlueprint("BPCB01");
+            cards.AddBlueprint("BPCB01");
+            card = cards.Blueprints().begin()->second.get();
+            hand->SetActive(true);
+            currencies.Set(CurrencyType::Supply, 500);
+            const size_t before = Buildings();
+            const auto cost = static_cast<float>(card->Cost());
+            TileBasement& tile = *TileAt(places.at(taken++));
+            DragTo(tile);
+            Drop();
+            MessageRelay::Dispatch(OnBuildingConfirm, {tile.Transform().Position()});
+            stage.Frames(frames);
+            next[way]();
+            stage.Frames(4);
+            EXPECT_EQ(Buildings(), before + 1);
+            EXPECT_EQ(Supply(), 500 - cost);
+            EXPECT_EQ(card->Count(), 1);
+            EXPECT_EQ(IsPlacing(), hand->SelectedBlueprint() != nullptr);
+            hand->UnselectTheBlueprint();
+        }
+    }
+}
+
+// The round goes on in the moment after a crate or new land, when the cards can be taken again.
+TEST_F(CardPlay, ACardInHandStaysThereWhenTheRoundGoesOn) {
+    Services::GamePlayContextService().StopSelectBuildingContext(false);
+    hand->SelectBlueprint(*card, false);
+    stage.Frames(3);
+    Services::GamePlayContextService().StartSelectBuildingContext();
+    stage.Frames(3);
+    EXPECT_TRUE(IsPlacing());
+    EXPECT_EQ(hand->SelectedBlueprint(), card);
+    hand->UnselectTheBlueprint();
+    EXPECT_TRUE(SelectBuildingContext::IsWanted()) << "now he may look at his buildings";
 }
 
 TEST_F(CardPlay, ACardPutBackLeavesNothingBehind) {

@@ -90,5 +90,49 @@ TEST_F(InBetween, NothingGoesOnBehindTheMenu_NorWithoutThePlayer) {
     WaitUntil([] { return Round().roundIndex == 2; });
 }
 
+// In the first moment in which it can be taken, after new land and after a crate.
+TEST_F(InBetween, ACardIsInHandAsSoonAsItIsChosen) {
+    auto takeACard = [this] {
+        WaitUntil([] {
+            auto& cards = Services::BlueprintsService().Blueprints();
+            return cards.begin() != cards.end() &&
+                   BlueprintHand::Instance()->IsSelectable(*cards.begin()->second);
+        });
+        BlueprintHand::Instance()->SelectBlueprint(
+            *Services::BlueprintsService().Blueprints().begin()->second, false);
+        stage.Run(3);
+        EXPECT_EQ(BlueprintHand::Instance()->SelectedBlueprint() != nullptr,
+                  Services::GamePlayContextService().IsPlaceBuildingActive());
+    };
+    Player::BeginRun();
+    Player::PlaceZone();
+    takeACard();
+    EXPECT_TRUE(BlueprintHand::Instance()->SelectedBlueprint());
+    EXPECT_FALSE(Player::Find("SendWaveView/Send"));
+    Player::Press("Keep/Confirm");
+    Player::FightToTheCrates();
+    Player::Press("Card_2/Box");
+    takeACard();
+}
+
+// After a crate he may look at his buildings at once. New land wants the whole board.
+TEST_F(InBetween, ABuildingsPanelStaysUntilNewLandComes) {
+    Player::BeginRun();
+    Player::PlaceZone();
+    for (int32_t round : {1, 2}) {
+        Player::FightToTheCrates();
+        Player::Press(Player::Find("Reinforcement/TakeAll") ? "Reinforcement/TakeAll" : "Card_2/Box");
+        WaitUntil(
+            [] { return !Player::Find("WaveEndView") || BlueprintHand::Instance()->InputFrozen() == false; });
+        ZoneManager::Instance()->onBuildingLeftClickCallback(*Round().hq);
+        EXPECT_TRUE(Player::Find("BuildingView"));
+        stage.Run(4);
+        const bool isLandNew = Player::Find("ZoneExpansionView");
+        EXPECT_EQ(isLandNew, round == 2);
+        EXPECT_EQ(!Player::Find("BuildingView"), isLandNew);
+        Type(Key::Escape);
+    }
+}
+
 }  // namespace
 }  // namespace keepfront

@@ -11,8 +11,10 @@
 #include "game/entities/weapons/StraightLineWeapon.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/FtueManager.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/flow/placing/PlacesInSight.h"
 #include "game/flow/run/RoundPhases.h"
 
@@ -27,14 +29,19 @@ static TileBasement* TileAt(const GlobalizedTilePos& pos) {
     return Board().IsInsideMatrix(pos) ? Board().GetTileBasementByGlobalizedTilePos(pos) : nullptr;
 }
 
-// The player's first building of all opens, and he reads what upgrades are.
+// The player's first building of all opens, and he reads what upgrades are, as soon as his hands are free.
 static Routine DisplayBuildingViewOnPlacingForTheFirstTime(Ref<BuildingEntity> building) {
-    ProgressDataService& saves = Services::ProgressDataService();
-    saves.ProgressSaveData().OnBoardingUpgrade = true;
-    saves.Save();
-    MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
+    auto isBusy = [] {
+        return Services::GamePlayContextService().IsPlaceBuildingActive() || Views::IsRewardOpen() ||
+               PlaceTheNewZoneContext::Instance();
+    };
     co_await RealSeconds(0.25f);
-    if (building) Board().onBuildingLeftClickCallback(*building);
+    while (building && isBusy()) co_await NextFrame{};
+    if (!building || Save().OnBoardingUpgrade) co_return;
+    Save().OnBoardingUpgrade = true;
+    Saves().Save();
+    MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
+    Board().onBuildingLeftClickCallback(*building);
     co_await RealSeconds(0.1f);
     Views::Open(ViewId::OnBoardingView, OnBoardingViewData{.type = OnBoardingMessagetype::Upgrades});
 }
@@ -58,7 +65,7 @@ void PlaceTheNewBuildingContext::Bind() {
         if (&building == Preview()) StartDragging();
     });
     Board().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
-        if (isBuildingBeingDragged || isBuildingPlaced) return;
+        if (isBuildingBeingDragged) return;
         if (tile.entity) return PlaySound("UI_Refused");
         ShowWaiting(tile);
         isPlaceChosen = true;
@@ -88,7 +95,6 @@ void PlaceTheNewBuildingContext::Unbind() {
 }
 
 Routine PlaceTheNewBuildingContext::ExecuteCode() {
-    Ref<BuildingEntity> building = TypedDataIn->BuildingToPlace;
     Bind();
     FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingSelected);
     MessageRelay::Dispatch(StartBuildingPlacement, {TypedDataIn->Dragging});
@@ -107,19 +113,10 @@ Routine PlaceTheNewBuildingContext::ExecuteCode() {
             MessageRelay::Dispatch(CancelBuildingPlacement);
         }
     }
-    while (!isBuildingPlaced) {
+    while (true) {
         co_await FrameEnd{};
         if (Input::MousePressed(1) && !RunningGame::Get().isPointerOverUI()) RotateToRight();
     }
-
-    MessageRelay::Dispatch(GameplayEvent::OnBuildingPlace, {building.Get()});
-    Unbind();
-    Board().DisableAllTileBasement();
-    Board().onBuildingPlacementPhaseEnd(*building);
-    FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingPlace);
-    co_await FrameEnd{};
-    if (!Services::ProgressDataService().ProgressSaveData().OnBoardingUpgrade)
-        Routines::Start(DisplayBuildingViewOnPlacingForTheFirstTime(building));
 }
 
 void PlaceTheNewBuildingContext::CancelContext() {
@@ -207,8 +204,7 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     isBuildingBeingDragged = false;
     isPlaceChosen = true;
     MessageRelay::Dispatch(OnBuildingPlacementCameraLock, {false});
-    if (isTap && !isBuildingPlaced) Confirm();
-    if (isBuildingPlaced) co_return;
+    if (isTap && Confirm()) co_return;
     if (IsPreviewHere() && !currentBasement->entity) {
         Preview()->SetClickable(true);
     } else if (TileBasement* tile = FtueManager::IsActive() ? FindClosestTile(Middle()) : nullptr) {
@@ -226,21 +222,34 @@ void PlaceTheNewBuildingContext::RotateToRight() {
     MessageRelay::Dispatch(OnZoneCanBePlacedChange, {IsPreviewHere() && preview->ValidatePlacement()});
 }
 
-void PlaceTheNewBuildingContext::Confirm() {
-    if (FtueManager::IsConfirmationBlocked()) return;
-    if (!IsPreviewHere() || !currentBasement->IsFree() || !Preview()->ValidatePlacement())
-        return PlaySound("UI_Refused");
+bool PlaceTheNewBuildingContext::Confirm() {
+    if (FtueManager::IsConfirmationBlocked()) return false;
+    bool fits = IsPreviewHere() && currentBasement->IsFree() && Preview()->ValidatePlacement();
+    fits ? PlaceTheBuilding() : PlaySound("UI_Refused");
+    return fits;
+}
+
+// It stands, is paid and is announced before anything else can happen.
+void PlaceTheNewBuildingContext::PlaceTheBuilding() {
+    auto self = shared_from_this();  // whoever pays lets go of it
     isPlacementPending = true;
     BuildingEntity& building = *TypedDataIn->BuildingToPlace;
     EntityManager& entities = *EntityManager::Instance();
     while (building.rotationAngle != Preview()->rotationAngle) building.RotateToRight(false);
     building.SetSaveDataID(entities.GetNewSavedEntityId());
     building.PlaceIt(*currentBasement, true, true);
-    isBuildingPlaced = true;
     entities.AddEntity(building);
     RunReports::Instance().onBuildingPlaced(building);
     TypedDataIn->BuildingPlaced();
     isPlacementPending = false;
+    Unbind();
+    Board().DisableAllTileBasement();
+    Board().onBuildingPlacementPhaseEnd(building);
+    Complete();
+    MessageRelay::Dispatch(GameplayEvent::OnBuildingPlace, {&building});
+    FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingPlace);
+    if (!Save().OnBoardingUpgrade)
+        GamePlayContextService::Hold(Routines::Start(DisplayBuildingViewOnPlacingForTheFirstTime(&building)));
 }
 
 // All tiles of the board, in growing squares round one of them.

@@ -10,22 +10,21 @@ namespace keepfront {
 // The player puts one building on the board. A copy of it shows where it would stand: he drags it from tile
 // to tile, turns it and confirms.
 class PlaceTheNewBuildingContext final : public GameContext<PlaceBuildingContextData>,
+                                         public std::enable_shared_from_this<PlaceTheNewBuildingContext>,
                                          public IMessageObserver {
 public:
     PlaceTheNewBuildingContext(PlaceBuildingContextData data, Callback onComplete);
 
     bool IsPlacementPending() const { return isPlacementPending; }
-    bool IsBuildingPlaced() const { return isBuildingPlaced; }
     bool IsBuildingBeingDragged() const { return isBuildingBeingDragged; }
 
-    Routine ExecuteCode() override;
-    // Also called when it has completed: the placed building stays.
+    Routine ExecuteCode() override;  // until it is cancelled, also by whoever has paid
     void CancelContext();
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
 private:
-    bool isBuildingBeingDragged = false, isPlacementPending = false, isBuildingPlaced = false;
+    bool isBuildingBeingDragged = false, isPlacementPending = false;
     bool isPlaceChosen = false;  // by the player: where the copy first shows up, a tap doesn't build it
     Ref<TileBasement> currentBasement;  // that carries the copy
     RoutineHandle dropping, leaving;
@@ -44,7 +43,8 @@ private:
     Routine CheckForDropBuilding();
 
     void RotateToRight();
-    void Confirm();  // where the copy is
+    bool Confirm();  // where the copy is; false when the building can't stand there
+    void PlaceTheBuilding();
 
     // The next tile to what the player looks at where he would see the building stand. If there is none, one
     // out of sight, or any free one, or nothing.

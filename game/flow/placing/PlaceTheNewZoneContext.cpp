@@ -51,6 +51,7 @@ Routine PlaceTheNewZoneContext::ZonePlacementCode() {
                 ZoneExpansionViewData{.IsNestZone = Services::GameRoundService().IsNestZonePlaceRound()});
     FtueManager::DispatchFtueEvent(FtueEvent::OnZoneExpansionViewDisplayed);
     BlueprintHand::Instance()->SetActive(false);
+    Views::Close(ViewId::BuildingView);
     MouseCursorManager::Instance()->SetCursor(CursorType::ZoneSlot, true);
     Board().onZonePlacementPhaseBegin();
     Board().onZoneBasementLeftClickCallback.Add(this,

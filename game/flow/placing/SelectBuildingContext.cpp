@@ -9,10 +9,9 @@ namespace keepfront {
 
 static ProcessState<bool> isWanted;
 bool SelectBuildingContext::IsWanted() { return *isWanted; }
+void SelectBuildingContext::Want() { *isWanted = true; }
 
 Routine SelectBuildingContext::ExecuteCode() {
-    *isWanted = true;
-    Board().EnableAllAvailableTileBasement(0);
     Board().onBuildingLeftClickCallback.Add(this, [this](auto& building) { OnBuildingLeftClick(building); });
     Board().onCloseBuildingView.Add(this, [this] { Deselect(); });
     while (true) co_await NextFrame{};

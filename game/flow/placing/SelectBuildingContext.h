@@ -10,6 +10,7 @@ class SelectBuildingContext final : public GameContext<> {
 public:
     // Whether it comes back after a placement.
     static bool IsWanted();
+    static void Want();
 
     Routine ExecuteCode() override;
     void CancelContext(bool stayWanted);

@@ -9,6 +9,7 @@
 #include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/flow/WaveScoreService.h"
+#include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/flow/rewards/WaveEndContext.h"
 #include "game/flow/run/MainLoopContext.h"
@@ -132,9 +133,8 @@ Routine MainLoopContext::FightWave() {
 }
 
 Routine MainLoopContext::CloseRound() {
-    while (Contexts().IsPlaceBuildingPending()) co_await NextFrame{};
     Contexts().StopSelectBuildingContext(false);
-    Contexts().StopPlaceBuildingContext(false);
+    BlueprintHand::Instance()->UnselectTheBlueprint();
     canBePaused = false;
     co_await DisplayReinforcementScreen();
     Save().IsRoundBeginSent = Save().ZonePlaced = false;

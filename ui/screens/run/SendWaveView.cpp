@@ -2,7 +2,9 @@
 #include "engine/input/Input.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/messaging/MessageRelay.h"
+#include "game/Services.h"
 #include "game/data/signals/GameplayMessages.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/run/RoundPhases.h"
 #include "ui/toolkit/controls/KeyReach.h"
 #include "ui/toolkit/controls/StyledControls.h"
@@ -32,6 +34,7 @@ public:
 protected:
     void OnWake() override {
         MessageRelay::Register<GameplayMobileEvent>(this);
+        isPlacing = Services::GamePlayContextService().IsPlaceBuildingActive();
         isPanelOpen = ViewManager::Instance().IsViewActive(ViewId::BuildingView);
         isReportOpen = ViewManager::Instance().IsViewActive(ViewId::ThreatReportView);
         Refresh();
