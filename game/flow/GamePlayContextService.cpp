@@ -143,7 +143,7 @@ Routine GamePlayContextService::ReturnToMainMenu(bool shouldReload) {
 void GamePlayContextService::GiveUp() {
     EntityManager::Instance()->StartTheEntityUpdater();
     MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
-    Services::WaveScoreService().DetectForfeit(Views::IsOpen(ViewId::WaveEndView));
+    Services::WaveScoreService().DetectForfeit();
     GameEntity& hq = *Services::GameRoundService().hq;
     hq.ApplyDamage(1500000, &hq, 1, true);
 }

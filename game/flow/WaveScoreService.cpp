@@ -57,20 +57,20 @@ void WaveScoreService::RegisterEnemyKilled(const std::vector<EntityLabel>& label
     }
 }
 
-// Whoever gives up among the rewards has won the wave that they are for.
-void WaveScoreService::DetectForfeit(bool hasWonWave) {
-    if (hasWonWave) {
-        SaveTotalScore();
-        OnWaveRoundStart();
-    }
+// Whoever gives up after a wave that he has won gives up the next one.
+void WaveScoreService::DetectForfeit() {
+    if (TotalScore() != PreviousTotalScore()) OnWaveRoundStart();
     hasForfeited = true;
 }
 
-// A wave that was won counts, also the last one; a lost one doesn't.
-void WaveScoreService::OnGameCompleted() {
-    if (Services::GameRoundService().IsHQDead()) return WrapCalculation();
+void WaveScoreService::OnWaveRoundEnd() {
+    WrapCalculation();
     RequestScoreCalculation();
     SaveTotalScore();
+}
+
+void WaveScoreService::OnGameCompleted() {
+    if (Services::GameRoundService().IsHQDead()) WrapCalculation();
 }
 
 void WaveScoreService::WrapCalculation() {
@@ -96,7 +96,8 @@ void WaveScoreService::RequestScoreCalculation() {
         TotalDamageDone = std::round(TotalDamageDone * settings.damageDoneValue);
         HQDamageReceivedValue = std::round(settings.damageDoneToHQValue * save->SaveData().HQDamageThisWave);
     }
-    int32_t round = Services::GameRoundService().roundIndex;
+    const GameRoundService& run = Services::GameRoundService();
+    int32_t round = run.roundIndex + (run.isWaveInProgress ? 1 : 0);  // from 1
     WaveFactorValue = settings.waveStartvalue + settings.waveMultiplierValue * static_cast<float>(round - 1);
     CurrentWaveScore =
         std::round(WaveFactorValue * (FoesKilledScore + TotalDamageDone - HQDamageReceivedValue));

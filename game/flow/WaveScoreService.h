@@ -23,11 +23,11 @@ public:
     void OnWaveRoundStart();
     // By the first label that names a tier.
     void RegisterEnemyKilled(const std::vector<EntityLabel>& labels);
-    void DetectForfeit(bool hasWonWave);
-    void OnWaveRoundEnd() { WrapCalculation(); }
+    void DetectForfeit();
+    void OnWaveRoundEnd();  // it is won, and counts, whatever comes now
     void OnGameCompleted();
 
-    // Fills in the figures below. The wave's recap asks for it, and the main loop adds them to the run's.
+    // Fills in the figures below, for the wave's recap.
     void RequestScoreCalculation();
     void InitializePresaveScore();
     void SaveTotalScore();

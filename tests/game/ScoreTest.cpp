@@ -31,9 +31,7 @@ TEST(WaveScore, CountsTiersAndGrowsWithTheRound) {
         victim.Dead(nullptr, false);
     }
     score.OnWaveRoundEnd();
-    score.RequestScoreCalculation();
     EXPECT_FLOAT_EQ(score.CurrentWaveScore, 46);
-    score.SaveTotalScore();
     Services::ProgressDataService().Save();
 
     stage.Reopen();
@@ -41,7 +39,8 @@ TEST(WaveScore, CountsTiersAndGrowsWithTheRound) {
     EXPECT_FLOAT_EQ(Services::WaveScoreService().PreviousTotalScore(), 46)
         << "a continued run keeps its score";
     Services::WaveScoreService().CurrentWaveScore = 10;
-    Services::WaveScoreService().DetectForfeit(true);
+    Services::WaveScoreService().SaveTotalScore();
+    Services::WaveScoreService().DetectForfeit();
     Services::WaveScoreService().RequestScoreCalculation();
     EXPECT_EQ(Services::WaveScoreService().CurrentWaveScore, 0);
     EXPECT_FLOAT_EQ(Services::WaveScoreService().PreviousTotalScore(), 56)

@@ -79,6 +79,7 @@ struct Earned : testing::Test, IMessageObserver {
     static std::vector<HighScore> Highscores() {
         return Services::HighscoreService().GetHighscoreForDifficulty(difficulty);
     }
+    static int64_t Entries(float score) { return std::ranges::count(Highscores(), score, &HighScore::Score); }
     static WaveScoreSaveData& Score() {
         return SaveSystem::GetComponent<WaveScoreSaveComponent>()->SaveData();
     }
@@ -110,7 +111,7 @@ TEST_F(Earned, ALostRunIsInTheBookHoweverItsEndIsClosed) {
         player->Prepare();
         const float total = Total();
         ASSERT_GT(total, 0);
-        const auto equals = std::ranges::count(Highscores(), total, &HighScore::Score);
+        const int64_t known = Entries(total);
         Lose();
         EXPECT_EQ(Total(), total) << "a lost wave doesn't count";
         if (answer != WindowCloseType::Unknown) Answer(answer);
@@ -118,7 +119,7 @@ TEST_F(Earned, ALostRunIsInTheBookHoweverItsEndIsClosed) {
         Restart();
         player->WaitForTurn();
         ASSERT_EQ(Highscores().size(), before + 1);
-        EXPECT_EQ(std::ranges::count(Highscores(), total, &HighScore::Score), equals + 1);
+        EXPECT_EQ(Entries(total), known + 1);
         EXPECT_EQ(Services::GameRoundService().roundIndex, 0);
     }
 }
@@ -161,6 +162,38 @@ TEST_F(Earned, AVictoryCountsItsLastWaveAndHasOneEntryAlsoWhenItGoesOn) {
     ASSERT_EQ(Highscores().size(), 1u);
     EXPECT_EQ(Highscores()[0].Score, total + 100);
     EXPECT_TRUE(Highscores()[0].Endless);
+}
+
+// In the moment after a wave, and among its crates.
+TEST_F(Earned, WhoeverGivesUpKeepsTheScoreOfEachWaveThatHeHasWon) {
+    for (bool isAmongTheCrates : {false, true}) {
+        SCOPED_TRACE(isAmongTheCrates);
+        player->Prepare();
+        Build();
+        float sum = 0;
+        for (int wave = 0; wave < 2; wave++) {
+            player->Game().SetEnabled(false);
+            player->Game().SendWave();
+            player->WaitUntil([] { return Services::GameRoundService().isWaveInProgress; });
+            player->WaitUntil([] { return !Services::GameRoundService().isWaveInProgress; });
+            if (wave == 0 || isAmongTheCrates)
+                player->WaitUntil([] { return Views::IsOpen(ViewId::WaveEndView); });
+            Services::WaveScoreService().RequestScoreCalculation();
+            sum += Services::WaveScoreService().CurrentWaveScore;
+            if (wave > 0) break;
+            player->Game().SetEnabled(true);
+            player->Prepare();
+        }
+        const int64_t known = Entries(sum);
+        Services::GamePlayContextService().GiveUp();
+        player->WaitUntil([] { return Views::IsOpen(ViewId::GameOverView); });
+        EXPECT_GT(sum, 0);
+        EXPECT_EQ(Total(), sum);
+        EXPECT_EQ(Entries(sum), known + 1);
+        Answer(WindowCloseType::Retry);
+        player->WaitForTurn();
+        EXPECT_EQ(Total(), 0);
+    }
 }
 
 // By the menu, and by closing the game.

@@ -147,7 +147,6 @@ Routine MainLoopContext::DisplayReinforcementScreen() {
     Entities().StopTheEntityUpdater();
     Entities().PurgeRoundEntities();
     if (Round().IsHQDead() || !Round().StartNewRound()) co_return;
-    Services::WaveScoreService().RequestScoreCalculation();
     Contexts().StartSelectBuildingContext();
     waveEndContext = std::make_shared<WaveEndContext>();
     co_await waveEndContext->Start();
@@ -163,7 +162,8 @@ Routine MainLoopContext::DisplayReinforcementScreen() {
     // for the wave alone has taken its own along.
     for (int frames = 0; frames < 2; frames++) co_await NextFrame{};
     co_await Services::SpecialRewardService().WaitForRewards();
-    Services::WaveScoreService().SaveTotalScore();
+    if (FtueManager::IsActive())
+        Save().FTUEProgress = FtueProgressType::InProgress;  // they can go on from here
     Saves().Save(Round().roundIndex);
     Saves().SaveCompanion();
     MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
