@@ -77,6 +77,7 @@ protected:
     Routine GetReady();
 
     bool IsReinforcementShown() const { return isReinforcementShown; }
+    Routine ExplainTheCrates(std::string bubbleName);  // unless one is taken already
     Routine TakeACrate();
 
 private:

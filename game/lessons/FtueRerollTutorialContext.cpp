@@ -27,7 +27,6 @@ Routine FtueRerollTutorialContext::ExecuteCode() {
     if (!Save().ZonePlaced) co_await RerollTutorial();
     co_await GetReady();
     co_await TakeACrate();
-    Save().FTUEProgress = FtueProgressType::InProgress;
 }
 
 void FtueRerollTutorialContext::FtueStop() {

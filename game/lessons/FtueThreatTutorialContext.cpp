@@ -3,7 +3,6 @@
 #include "game/Services.h"
 #include "game/flow/Views.h"
 #include "game/flow/run/RunDisplay.h"
-#include "game/meta/ProgressDataService.h"
 #include "ui/toolkit/cards/CharacterUI.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
 
@@ -23,9 +22,6 @@ Routine FtueThreatTutorialContext::ExecuteCode() {
     Revert("FtueForceThreat");
     co_await GetReady();
     co_await TakeACrate();
-    ProgressDataService& saves = Services::ProgressDataService();
-    saves.ProgressSaveData().FTUEProgress = FtueProgressType::InProgress;
-    saves.Save();
 }
 
 void FtueThreatTutorialContext::FtueStop() {

@@ -10,7 +10,6 @@
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/placing/BlueprintHand.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rules/RandomService.h"
 #include "ui/toolkit/lessons/PointOfInterest.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
@@ -58,7 +57,6 @@ Routine FtueWave1Context::ExecuteCode() {
     co_await TileExplanation();
     co_await BlueprintTutorial();
     co_await ReinforcementTutorial();
-    Services::ProgressDataService().ProgressSaveData().FTUEProgress = FtueProgressType::InProgress;
 }
 
 void FtueWave1Context::FtueStop() {
@@ -201,13 +199,10 @@ Routine FtueWave1Context::ReinforcementTutorial() {
     while (!IsReinforcementShown()) co_await FrameEnd{};
     Hide("Ftue_Btn_Peak");
     co_await RealSeconds(0.5f);
-    Darken(true);
-    Highlight(CRATE, true);
-    co_await ShowBubble("FtueWave1ReinforcementTutorialBubble");
+    co_await ExplainTheCrates("FtueWave1ReinforcementTutorialBubble");
     Report("FTUE_Wave01_Step09_ReinforcementDialogue01");
-    co_await ShowBubble("FtueWave1ReinforcementTutorialBubble2");
+    co_await ExplainTheCrates("FtueWave1ReinforcementTutorialBubble2");
     Report("FTUE_Wave01_Step10_ReinforcementDialogue02");
-    Darken(false);
     co_await TakeACrate();
 }
 

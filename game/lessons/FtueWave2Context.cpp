@@ -74,10 +74,7 @@ Routine FtueWave2Context::ZoneTutorial() {
 Routine FtueWave2Context::TakeADoctrine() {
     while (!IsReinforcementShown()) co_await FrameEnd{};
     co_await RealSeconds(0.5f);
-    Darken(true);
-    Highlight(CRATE, true);
-    co_await ShowBubble("FtueWave4AdditionalReinforcementBubble");
-    Darken(false);
+    co_await ExplainTheCrates("FtueWave4AdditionalReinforcementBubble");
     co_await TakeACrate();
 }
 
@@ -126,7 +123,7 @@ Routine FtueWave2Context::BuyAnUpgrade() {
     Hide(CLOSE_PANEL);
     Block("Ftue_Btn_ActiveMods");
     co_await RealSeconds(0.5f);
-    co_await ShowBubble("FtueWave2UpgradeBubble2");
+    if (!isUpgradeBought) co_await ShowBubble("FtueWave2UpgradeBubble2");
     Report("FTUE_Wave02_Step06_UpgradeDialogue02");
     Highlight(UPGRADE, true);
     PointAt(UPGRADE_CONFIRM);  // once one is chosen

@@ -1,8 +1,6 @@
 #include "game/lessons/FtueWrapUpContext.h"
 
-#include "game/Services.h"
 #include "game/flow/Views.h"
-#include "game/meta/ProgressDataService.h"
 
 namespace keepfront {
 
@@ -19,9 +17,6 @@ Routine FtueWrapUpContext::ExecuteCode() {
     co_await ShowBubble("FtueWave5Closure");
     Report("FTUE_Victory_Step01_VictoryScreenDialogue");
     Report("FTUE_Victory_End");
-    ProgressDataService& saves = Services::ProgressDataService();
-    saves.ProgressSaveData().FTUEProgress = FtueProgressType::Completed;
-    saves.Save();
     gameOver->OnGameOverViewClose({WindowCloseType::Return});
 }
 

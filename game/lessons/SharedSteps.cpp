@@ -95,6 +95,14 @@ Routine BaseFtueContext::GetReady() {
 
 // -- the reward ----------------------------------------
 
+Routine BaseFtueContext::ExplainTheCrates(std::string bubbleName) {
+    if (isReinforcementTaken) co_return;
+    Darken(true);
+    Highlight(CRATE, true);
+    co_await ShowBubble(std::move(bubbleName));
+    Darken(false);
+}
+
 Routine BaseFtueContext::TakeACrate() {
     while (!isReinforcementShown) co_await FrameEnd{};
     Highlight(CRATE, true);

@@ -202,6 +202,25 @@ TEST_F(Newcomer, MayTakeACrateWhileHeIsToldToTakeOne) {
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }
 
+TEST_F(Newcomer, NeedNotWaitForTheWordAboutTheCratesToTakeOne) {
+    PlayUntil([] { return Player::Find("WaveEndView/Content/Continue"); });
+    Player::Press("WaveEndView/Content/Continue");
+    Player::WaitFor("Card_1/Box");
+    while (!Player::CanPress("Card_1/Box")) stage.Frames(1);
+    EXPECT_FALSE(Player::Find("FtueWave1StepHQView"));
+    Player::Press("Card_1/Box");
+    for (auto* lesson = FtueManager::CurrentFtueContext(); FtueManager::CurrentFtueContext() == lesson;) {
+        ASSERT_FALSE(Player::Find("FtueWave1StepHQView")) << "it comes too late";
+        stage.Frames(1);
+    }
+    Player::Wait(2);
+    stage.Restart();
+    LoadScene(SceneEnum::Boot);
+    Player::WaitFor("PersistentGameHUDView");
+    Player::Wait(1);
+    EXPECT_EQ(Round(), 1);
+}
+
 // In each round, at another moment of it.
 TEST_F(Newcomer, GoesOnWithHisLessonsAfterTheProgramWasClosed) {
     for (int32_t round = 0; round < 5; round++) {
@@ -215,7 +234,11 @@ TEST_F(Newcomer, GoesOnWithHisLessonsAfterTheProgramWasClosed) {
         Player::Wait(1);
         EXPECT_EQ(Round(), round);
     }
-    PlayUntil([] { return Player::Find("TitleView"); });
+    // At their last word he has had them.
+    PlayUntil([] { return Round() == 5 && Player::Find("FtueWave1StepHQView"); });
+    stage.Restart();
+    LoadScene(SceneEnum::Boot);
+    Player::WaitFor("TitleView");
     EXPECT_EQ(Save().FTUEProgress, FtueProgressType::Completed);
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }

@@ -98,6 +98,7 @@ Routine MainLoopContext::GameOver() {
     TellUnlocks(isWinning);
     std::vector<std::string> buildings;
     for (BuildingEntity* building : Entities().Buildings()) buildings.push_back(building->buildingType);
+    if (isWinning && FtueManager::IsActive()) Save().FTUEProgress = FtueProgressType::Completed;
     GameplayUnlockMessages::ExpeditionEnded(buildings);
     Saves().MarkAsExpired();
     Services::UnlockablesService().WritePlayerPrefsBackup();
