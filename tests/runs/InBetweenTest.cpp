@@ -134,5 +134,23 @@ TEST_F(InBetween, ABuildingsPanelStaysUntilNewLandComes) {
     }
 }
 
+TEST_F(InBetween, ADoublePressAnswersNoQuestionThatItHasRaised) {
+    ProgressSaveData& saved = ProgressSaveComponent::Run();
+    saved.HeroType = "F1H01";
+    saved.RoundIndex = 3;
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    Player::Press("Menu/NewGame");
+    Player::WaitFor("CharacterSelectionView");
+    Player::Wait(1);
+    Type(Key::Return);
+    Type(Key::Return);
+    Player::Wait(1);
+    EXPECT_TRUE(Player::Find("ReplaceRunView"));
+    EXPECT_EQ(saved.RoundIndex, 3);
+    Type(Key::Return);
+    Player::WaitFor("ZoneExpansionView");
+}
+
 }  // namespace
 }  // namespace keepfront

@@ -1,3 +1,4 @@
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Handlers.h"
 #include "engine/ui/Selectable.h"
@@ -10,21 +11,31 @@ namespace keepfront {
 class ReturnKey final : public UiBehaviour {
 protected:
     void OnUpdate() override {
-        bool isPressed = Input::Pressed(Key::Return) || Input::Pressed(Key::KeypadEnter);
-        if (isPressed && !wasOneChosen) PressNextStep();
+        if (!Input::Pressed(Key::Return) && !Input::Pressed(Key::KeypadEnter)) return;
+        Selectable* next = wasOneChosen ? nullptr : FindNextStep();
+        bool isStray = Time::RealNow() - pressedAt < Quick && next != pressed;
+        if (isStray) return;
+        pressedAt = Time::RealNow();
+        pressed = next;
+        if (next) Execute<ISubmitHandler>(&next->GetObject(), [](auto& handler) { handler.OnSubmit(); });
     }
     // Whoever was chosen when the key went down has heard it, and may be gone by now.
     void OnLateUpdate() override { wasOneChosen = EventSystem::Selected(); }
 
 private:
-    bool wasOneChosen = false;
+    // What the lamp has turned to in between isn't meant by the second half of a double press.
+    static constexpr double Quick = 0.3;
 
-    void PressNextStep() const {
+    bool wasOneChosen = false;
+    double pressedAt = -Quick;
+    Ref<Selectable> pressed;
+
+    Selectable* FindNextStep() const {
         for (const SelectableFeedback* one : GetObject().GetAllInChildren<SelectableFeedback>(false)) {
-            const auto* control = one->Get<Selectable>();
-            if (!control || !one->IsNextStep() || !KeyReach::Has(*control)) continue;
-            return Execute<ISubmitHandler>(&one->GetObject(), [](auto& handler) { handler.OnSubmit(); });
+            auto* control = one->Get<Selectable>();
+            if (control && one->IsNextStep() && KeyReach::Has(*control)) return control;
         }
+        return nullptr;
     }
 };
 COMPONENT(ReturnKey)
