@@ -90,6 +90,31 @@ TEST_F(InBetween, NothingGoesOnBehindTheMenu_NorWithoutThePlayer) {
     WaitUntil([] { return Round().roundIndex == 2; });
 }
 
+TEST_F(InBetween, WhoHasLostCannotLeaveBeforeTheEnd_AndTheNextRunShowsItsOwnMoney) {
+    auto shown = [] {
+        return Services::CurrenciesService().Get(CurrencySpace::Display, CurrencyType::Supply);
+    };
+    auto live = [] { return Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply); };
+    Player::BeginRun();
+    Player::PlaceZone();
+    Player::WaitFor("SendWaveView/Send");
+    Player::Wait(1);
+    Services::SkillService().GainDoctrine(SkillData::ResourceLoad("D1_05"));
+    Player::Press("SendWaveView/Send");
+    Player::Wait(1);
+    EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
+    while (!Player::Find("GameOverView")) {
+        Type(Key::Escape);
+        ASSERT_FALSE(Player::Find("PauseMenuView"));
+    }
+    Player::Wait(4);
+    Player::Press("GameOverView/Content/Keys/Retry");
+    Player::WaitFor("ZoneExpansionView");
+    Player::Wait(2);
+    EXPECT_GT(live(), 0);
+    EXPECT_EQ(shown(), live());
+}
+
 // In the first moment in which it can be taken, after new land and after a crate.
 TEST_F(InBetween, ACardIsInHandAsSoonAsItIsChosen) {
     auto takeACard = [this] {

@@ -5,6 +5,7 @@
 #include "engine/core/Time.h"
 #include "game/Services.h"
 #include "game/data/signals/GameplayMessages.h"
+#include "game/flow/run/RunDisplay.h"
 #include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/kit/CurrencyTexts.h"
@@ -44,16 +45,12 @@ void CurrencyBar::OnWake() {
         this, [this](CurrencyType type, float value, float maximum, float seconds) {
             if (type == currencyType) VisuallyAdd(value, maximum, seconds);
         });
+    RunDisplay::Instance().onRunLeft.Add(this, [this] { ClearAll(); });
 }
 
 // What happened while nobody saw it is shown at once.
 void CurrencyBar::OnEnable() {
-    if (!linkedCurrency) return;
-    incrementValue = incrementMaxValue = 0;
-    const Currency::CurrencyValues& live = (*linkedCurrency)[CurrencySpace::Live];
-    linkedCurrency->SetMax(CurrencySpace::Display, live.maximumValue);
-    linkedCurrency->Set(CurrencySpace::Display, live.currentValue);
-    UpdateProductionDisplay();
+    if (linkedCurrency) ShowLive();
 }
 
 void CurrencyBar::OnDisable() { rolling.Stop(); }
@@ -91,9 +88,6 @@ void CurrencyBar::VisuallyAdd(float value, float maximum, float seconds) {
     incrementValue += value;
     incrementMaxValue += maximum;
     if (rolling.IsRunning()) return;
-    const Currency::CurrencyValues& shown = (*linkedCurrency)[CurrencySpace::Display];
-    lastValueDisplayed = shown.currentValue;
-    lastMaxValueDisplayed = shown.maximumValue;
     startTime = Time::Now();
     animationLengthInSeconds = seconds;
     rolling = Start(Roll());
@@ -105,35 +99,37 @@ void CurrencyBar::VisuallyUpdate(float seconds) {
     VisuallyAdd(live.currentValue - shown.currentValue, live.maximumValue - shown.maximumValue, seconds);
 }
 
+// To what there is, also when the rules have changed without a word.
 Routine CurrencyBar::Roll() {
     while (true) {
         float share = static_cast<float>(Time::Now() - startTime) / animationLengthInSeconds;
         if (!(share < 1)) break;
+        const Currency::CurrencyValues& live = (*linkedCurrency)[CurrencySpace::Live];
         if (incrementMaxValue != 0) {
             linkedCurrency->SetMax(CurrencySpace::Display,
-                                   std::floor(share * incrementMaxValue + lastMaxValueDisplayed));
+                                   std::floor(live.maximumValue - (1 - share) * incrementMaxValue));
         }
         if (incrementValue != 0) {
             linkedCurrency->Set(CurrencySpace::Display,
-                                std::floor(share * incrementValue + lastValueDisplayed));
+                                std::floor(live.currentValue - (1 - share) * incrementValue));
         }
         co_await FrameEnd();
     }
-    EndAnimation();
+    ShowLive();
 }
 
-void CurrencyBar::EndAnimation() {
-    linkedCurrency->SetMax(CurrencySpace::Display,
-                           lastMaxValueDisplayed + std::exchange(incrementMaxValue, 0.0f));
-    linkedCurrency->Set(CurrencySpace::Display, lastValueDisplayed + std::exchange(incrementValue, 0.0f));
+void CurrencyBar::ShowLive() {
+    rolling.Stop();
+    incrementValue = incrementMaxValue = 0;
+    const Currency::CurrencyValues& live = (*linkedCurrency)[CurrencySpace::Live];
+    linkedCurrency->SetMax(CurrencySpace::Display, live.maximumValue);
+    linkedCurrency->Set(CurrencySpace::Display, live.currentValue);
     UpdateProductionDisplay();
 }
 
 void CurrencyBar::ClearAll() {
-    rolling.Stop();
-    incrementValue = incrementMaxValue = lastValueDisplayed = lastMaxValueDisplayed = 0;
     linkedCurrency->Set(CurrencySpace::Live, 0);
-    linkedCurrency->Set(CurrencySpace::Display, 0);
+    ShowLive();
 }
 
 void CurrencyBar::UpdateProductionDisplay() {

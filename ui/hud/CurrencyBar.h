@@ -46,7 +46,6 @@ protected:
 private:
     Currency* linkedCurrency = nullptr;
     float incrementValue = 0, incrementMaxValue = 0;  // still to come
-    float lastValueDisplayed = 0, lastMaxValueDisplayed = 0;
     double startTime = 0;
     float animationLengthInSeconds = 0;
     RoutineHandle rolling;
@@ -55,7 +54,7 @@ private:
 
     void ShowValue();
     Routine Roll();
-    void EndAnimation();
+    void ShowLive();
 };
 
 }  // namespace keepfront
