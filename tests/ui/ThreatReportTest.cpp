@@ -6,11 +6,14 @@
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/flow/run/RunDisplay.h"
+#include "game/rules/CurrenciesService.h"
 #include "game/rules/Skill.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "tools/ScriptedHands.h"
 #include "ui/hud/threat/FoeInfoHint.h"
 #include "ui/hud/threat/ThreatReportUI.h"
 #include "ui/hud/threat/ThreatReportView.h"
@@ -231,6 +234,20 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
     MessageRelay::Dispatch(GameplayMobileEvent::StartBuildingPlacement, {false});
     stage.Run(0.5f);
     EXPECT_FALSE(isSeen()) << "it would hide the board";
+
+    Services::CurrenciesService().Set(CurrencyType::Supply, 500);
+    ASSERT_TRUE(player.Take(RunPlayer::FirstBlueprint()));
+    BeginRound(7);
+    stage.Run(3);
+    EXPECT_FALSE(isSeen()) << "a tower is being placed";
+    player.Game().Take(nullptr);
+    stage.Run(0.5f);
+    EXPECT_TRUE(isSeen());
+    Views::Open(ViewId::PauseMenuView);
+    stage.Run(30);
+    Views::Close(ViewId::PauseMenuView);
+    stage.Run(0.5f);
+    EXPECT_TRUE(isSeen()) << "nobody could read it behind the menu";
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "game/data/settings/RunData.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/EnemySwarmService.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/RunParts.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/UICamera.h"
@@ -22,6 +23,8 @@ namespace keepfront {
 
 COMPONENT(HintUI)
 COMPONENT(FoeInfoHint)
+
+static GamePlayContextService& Flow() { return Services::GamePlayContextService(); }
 
 // -- the bubble ------------------------------------------------------------------------
 
@@ -82,7 +85,7 @@ void HintUI::HideMessage() {
 
 void HintUI::OnLateUpdate() {
     Point();
-    time += Time::RealDelta();
+    if (!Flow().IsHeld()) time += Time::RealDelta();
     if (time >= timeOut) HideMessage();
 }
 
@@ -182,13 +185,15 @@ void FoeInfoHint::OnThreatLevelEvaluated() {
         const auto drawn = Random::Cosmetic().Integer(static_cast<int32_t>(foes.size()));
         hint.Stop();
         hint = Start(Introduce(foes[static_cast<size_t>(drawn)]->characterId));
+        GamePlayContextService::Hold(hint);
     }
 }
 
 Routine FoeInfoHint::Introduce(std::string characterId) {
     co_await RealSeconds(7);
-    // It would cover the zone that the player is placing.
-    while (ViewManager::Instance().IsViewActive(ViewId::ZoneExpansionView)) co_await NextFrame();
+    // It would cover what the player is placing.
+    while (ViewManager::Instance().IsViewActive(ViewId::ZoneExpansionView) || Flow().IsPlaceBuildingActive())
+        co_await NextFrame();
     if (Round().hq) hintUI->Initialize(characterId);
 }
 
