@@ -11,6 +11,7 @@
 #include "game/meta/SettingsSaveComponent.h"
 #include "presentation/camera/BackKey.h"
 #include "ui/toolkit/controls/KeyReach.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -67,8 +68,8 @@ void CameraMovement::ResetCamera() {
 
 void CameraMovement::OnUpdate() {
     if (CameraControl::Instance().canUpdate) KeepHeading();
-    rig->headingInput = 0;
     if (!Application::IsFocused() || Application::IsPaused()) BackKey::PauseWhenPlaying();
+    rig->headingInput = 0;
     if (!Input::Touches().empty() || Input::MousePressed(0)) isFingerPlaying = !Input::Touches().empty();
     bool isHeld = !CameraControl::Instance().canUpdate;
     if (!Input::MouseHeld(0) || isMovedAtEdges) pressed.reset();
@@ -78,15 +79,16 @@ void CameraMovement::OnUpdate() {
     }
     if (Input::Pressed(Key::T) && KeyReach::HasBoard())
         MessageRelay::Dispatch(GameplayMobileEvent::OnZoneRotate);
+    // Behind the curtain there is nothing to go back from.
+    bool isEscape = Input::Pressed(Key::Escape) && !ViewManager::Instance().IsViewActive(ViewId::LoadingView);
     if (isHeld) {
         // A lesson holds the view, but not the player.
-        if (Input::Pressed(Key::Escape))
-            FtueManager::IsActive() ? BackKey::Press() : CameraControl::Instance().onReturn();
+        if (isEscape) FtueManager::IsActive() ? BackKey::Press() : CameraControl::Instance().onReturn();
         return;
     }
     PressKeys();
     if (isMovedAtEdges) return PanAtEdges();
-    if (Input::Pressed(Key::Escape)) BackKey::Press();  // also of what is open over the rewards
+    if (isEscape) BackKey::Press();  // also of what is open over the rewards
     if (isFrozen) return;
     if (Input::Pressed(Key::R)) {
         MessageRelay::Dispatch(GameplayEvent::OnKeyboardCommand, {std::string("RerollCommand")});

@@ -241,12 +241,20 @@ TEST_F(Buildings, AreMarkedAsLongAsThePointerIsOnThem) {
     BuildingEntity& tower = Place("CB01", {1, 0});
     auto& pointed = *tower.GetObject().GetInChildren<ClickableCollider>();
     int told = 0;
-    board.onBuildingHoverInCallback += [&](BuildingEntity&) { told++; };
+    bool isPointedAt = false;
+    board.onBuildingHoverInCallback += [&](BuildingEntity&) { told++, isPointedAt = true; };
+    board.onBuildingHoverOutCallback += [&](BuildingEntity&) { isPointedAt = false; };
     for (bool isPlacingZone : {false, true}) {
         stage.Run(0.1f);
         pointed.Hover();
         uint32_t mark = tower.RenderingLayers();
-        if (isPlacingZone) board.onZonePlacementPhaseBegin();
+        EXPECT_TRUE(isPointedAt);
+        if (isPlacingZone) {
+            board.onZonePlacementPhaseBegin();
+        } else {
+            pointed.HoverOut();
+        }
+        EXPECT_FALSE(isPointedAt);
         pointed.HoverOut();
         EXPECT_NE(mark, tower.RenderingLayers());
     }

@@ -140,6 +140,40 @@ TEST_F(InBetween, ACardIsInHandAsSoonAsItIsChosen) {
     takeACard();
 }
 
+TEST_F(InBetween, WhatTheMenuHasOpenedGoesWithIt_AndNobodyGoesBackFromBehindTheCurtain) {
+    Player::BeginRun();
+    Type(Key::Escape);
+    Player::Wait(0.5f);
+    Player::Press("PauseMenuView/Menu/Settings");
+    Player::Wait(0.5f);
+    EXPECT_TRUE(Player::Find("SettingsView"));
+    Player::Press("PauseMenuView/Menu/Continue");
+    Player::Wait(1);
+    EXPECT_FALSE(Player::Find("SettingsView"));
+
+    Type(Key::Escape);
+    Player::Wait(0.5f);
+    Player::Press("PauseMenuView/Menu/MainMenu");
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    Player::Press("Menu/Continue");
+    while (!Player::Find("ZoneExpansionView")) Type(Key::Escape);
+    EXPECT_FALSE(Player::Find("QuitConfirmView"));
+}
+
+TEST_F(InBetween, LandThatLiesCannotBeExchanged) {
+    auto recon = [] {
+        return Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Reconnaissance);
+    };
+    Player::BeginRun();
+    Services::CurrenciesService().Set(CurrencyType::Reconnaissance, 100);
+    for (int turn = 0; turn < 4 && !Player::CanPress("Decide/Ftue_Btn_Confirm"); turn++)
+        Player::Press("Decide/Ftue_Btn_Rotate");
+    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneConfirm);
+    while (!Player::Find("SendWaveView")) Type(Key::R);
+    EXPECT_EQ(recon(), 100);
+}
+
 // After a crate he may look at his buildings at once. New land wants the whole board.
 TEST_F(InBetween, ABuildingsPanelStaysUntilNewLandComes) {
     Player::BeginRun();

@@ -133,7 +133,7 @@ void ZoneRerollButton::HandleMessage(const Message& message, const std::vector<B
 
 void ZoneRerollButton::OnButtonClick() {
     auto* placing = PlaceTheNewZoneContext::Instance();
-    if (Services::GameRoundService().IsHQDead() || !placing) return;
+    if (Services::GameRoundService().IsHQDead() || !placing || !placing->IsWaiting()) return;
     Currency& currency = *currencyReference;
     currency.Set(CurrencySpace::Live, currency[CurrencySpace::Live].currentValue - cost.quantity);
     Services::CurrenciesService().VisuallyAdd(cost.type, -cost.quantity, 0, 0.5f);

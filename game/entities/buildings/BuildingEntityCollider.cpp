@@ -16,20 +16,23 @@ void BuildingEntityCollider::OnWake() {
     clickableCollider->findMeant = [this](const Vector3& place) {
         return standsForTiles && !buildingEntity->IsBuildingPreview ? FindTile(place) : nullptr;
     };
-    board.onZonePlacementPhaseBegin.Add(this, [this] { isActive = false; });
+    board.onZonePlacementPhaseBegin.Add(this, [this] {
+        isActive = false;
+        TellPointedAt(false);
+    });
     board.onZonePlacementPhaseEnd.Add(this, [this] { isActive = true; });
 
     RelayTo(clickableCollider->OnLeftClick, std::ref(board.onBuildingLeftClickCallback));
     RelayTo(clickableCollider->OnRightClick, std::ref(board.onBuildingRightClickCallback));
     RelayTo(clickableCollider->OnDown, std::ref(board.onBuildingDownCallback));
-    RelayTo(clickableCollider->OnHoverIn, std::ref(board.onBuildingHoverInCallback));
-    RelayTo(clickableCollider->OnHoverOut, std::ref(board.onBuildingHoverOutCallback));
     clickableCollider->OnHoverIn.Add(this, [this] {
+        TellPointedAt(CanBeReached());
         buildingEntity->SetHovered(true);
         if (buildingEntity->isInteractable)
             MouseCursorManager::Instance()->SetCursor(isActive ? CursorType::Setting : CursorType::Block);
     });
     clickableCollider->OnHoverOut.Add(this, [this] {
+        TellPointedAt(false);
         buildingEntity->SetHovered(false);
         MouseCursorManager::Instance()->SetCursor(CursorType::Default);
     });
@@ -46,8 +49,17 @@ ClickableCollider* BuildingEntityCollider::FindTile(const Vector3& place) const 
 
 void BuildingEntityCollider::RelayTo(Event<>& from, std::function<void(BuildingEntity&)> to) {
     from.Add(this, [this, to = std::move(to)] {
-        if (isActive && buildingEntity->isInteractable) to(*buildingEntity);
+        if (CanBeReached()) to(*buildingEntity);
     });
+}
+
+bool BuildingEntityCollider::CanBeReached() const { return isActive && buildingEntity->isInteractable; }
+
+// Whoever hears that the pointer has come hears also that it has left.
+void BuildingEntityCollider::TellPointedAt(bool isPointed) {
+    if (std::exchange(isPointedAt, isPointed) == isPointed) return;
+    ZoneManager& board = *ZoneManager::Instance();
+    (isPointed ? board.onBuildingHoverInCallback : board.onBuildingHoverOutCallback)(*buildingEntity);
 }
 
 }  // namespace keepfront

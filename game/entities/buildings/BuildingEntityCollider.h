@@ -21,9 +21,12 @@ protected:
 private:
     bool isActive = true;  // not while a zone is being placed
     bool standsForTiles = false;
+    bool isPointedAt = false;  // as it was told last
 
     ClickableCollider* FindTile(const Vector3& place) const;
+    bool CanBeReached() const;
     void RelayTo(Event<>& from, std::function<void(BuildingEntity&)> to);
+    void TellPointedAt(bool isPointed);
 };
 
 }  // namespace keepfront

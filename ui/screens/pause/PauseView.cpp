@@ -52,6 +52,7 @@ void PauseView::Initialize(ViewActionComplete onInitializationComplete) {
 
 void PauseView::TransitionOut(ViewActionComplete onOutComplete) {
     BasicWindow::TransitionOut(std::move(onOutComplete));
+    Views::Close(ViewId::SettingsView);  // they stand beside it
     FtueManager::Pause()(false);
     DimHud(false);
     MessageRelay::Dispatch(GameplayMobileEvent::OnResume);
