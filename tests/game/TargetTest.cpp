@@ -72,10 +72,10 @@ TEST_F(Weapons, SeeAndHitSomeBetterThanOthers) {
     for (CharacterData& one : foes) {
         one.name = foe.name;
         one.isEnemy = true;
-        one.health = foe.health;
+        one.health = 10000;
     }
     foes[1].isCamouflage = foes[2].isAirCraft = foes[3].isArmor = true;
-    foes[4].shield = foe.health;
+    foes[4].shield = foes[4].health;
     struct Case {
         const char* weapon;
         std::vector<int> shares;

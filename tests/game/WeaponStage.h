@@ -29,6 +29,7 @@ struct Weapons : testing::Test {
     EntityManager& manager = *EntityManager::Instance();
     WeaponData gun;
     CharacterData foe;
+    const float damage = Database::Get<BulletData>("Barrage_slug").areaOfEffectData.damage;  // of the gun
 
     Weapons() {
         stage.Place("HQ01_N", 0, 0, "N");

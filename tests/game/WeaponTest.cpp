@@ -182,7 +182,8 @@ TEST_F(Weapons, TakeEffectsForThemselvesAndForTheirBullets) {
              {"mag+17%", [](Weapon& weapon) { return weapon.magazineSize.IntValue(); }, 20, 23},
              {"SEE", [](Weapon& weapon) { return weapon.isDetection; }, 0, 1},
              {"AA", [](Weapon& weapon) { return weapon.dummyBullet->antiAircraft; }, 0, 1},
-             {"dmg+100%", [](Weapon& weapon) { return weapon.dummyBullet->dummyAoe->damage.Value(); }, 3, 6},
+             {"dmg+100%", [](Weapon& weapon) { return weapon.dummyBullet->dummyAoe->damage.Value(); }, damage,
+              2 * damage},
              {"rate+300%", [](Weapon& weapon) { return weapon.bulletsInstancesNeeded; }, 7, 20}}) {
         gun.magazineSize = 20;
         gun.reloadTime = 2;
@@ -208,7 +209,7 @@ TEST_F(Weapons, FireShotsThatCarryTheirEffects) {
     manager.StartTheEntityUpdater();
     stage.Run(1.5f);
     float ofTowers = GlobalSettingsData::Instance().entitiesSettings.TowersDamageModifier();
-    EXPECT_FLOAT_EQ(target.shield, 100 - 3 * 2 * 1.5f * ofTowers);
+    EXPECT_FLOAT_EQ(target.shield, 100 - damage * 2 * 1.5f * ofTowers);
     EXPECT_TRUE(target.isPinned);
 }
 
@@ -281,7 +282,7 @@ TEST_F(Weapons, AreSavedWithWhatEffectsHaveMadeOfThem) {
     Weapon& restored = Place(gun);
     restored.RestoreSavedData(saved);
     EXPECT_EQ(restored.rateOfFire.Value(), 2);
-    EXPECT_EQ(restored.dummyBullet->dummyAoe->damage.Value(), 6);
+    EXPECT_EQ(restored.dummyBullet->dummyAoe->damage.Value(), 2 * damage);
 }
 
 TEST_F(Weapons, ShowHowFarTheyReach) {

@@ -70,7 +70,7 @@ TEST_F(BuildingSigns, TellWhatCanBeImproved) {
         Services::CurrenciesService().Add(CurrencySpace::Live, CurrencyType::Reconnaissance, amount);
     };
     stage.Run(6);
-    earn(8);
+    earn(tower->Option(1, 0)->Cost());
     EXPECT_EQ(cell(), std::pair(1.0f, 0.0f)) << "the next one";
     stage.Run(3);
     Have(0);

@@ -40,6 +40,7 @@ protected:
         run.difficultyValue = level - 1;
         run.regularWaveCount = 20;
         run.zonePathType = ZonePathType::One;
+        run.globalSupplyPerHPKill = {{.waveId = 1, .ratio = 1}};
         ThreatLevelData& threat = run.threatLevels.emplace_back();
         threat.availability = 1;
         threat.swarmDistributionWeight = 1;
@@ -78,8 +79,8 @@ struct Witness : IMessageObserver {
 TEST_F(WaveRun, TwoWavesInARowAreAlike) {
     RunPlayer player("GREENS", level);
     player.Prepare();
-    Set(CurrencyType::Supply, 60);
     const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
+    Set(CurrencyType::Supply, static_cast<float>(blueprint.cost));
     BuildingEntity* tower = player.Build(blueprint, player.BestPlaces(blueprint.GetBuildingData()).front());
     ASSERT_TRUE(tower);
     HQEntity& hq = *Entities().GetHQEntity();
