@@ -2,6 +2,13 @@
 #include "engine/core/Files.h"
 #include "framework/save/SaveComponentTemplate.h"
 #include "framework/save/SaveSystem.h"
+#include "game/Services.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/meta/ProgressDataService.h"
+#include "game/meta/SettingsDataService.h"
+#include "game/meta/unlockables/UnlockablesService.h"
+#include "game/rules/CurrenciesService.h"
+#include "tools/RunPlayer.h"
 
 #include <benchmark/benchmark.h>
 
@@ -73,6 +80,46 @@ static void SaveLongestFrame(benchmark::State& state) {
         double(WriteText(SaveSystem::GetComponent<BenchComponent>()->SaveData(), true).size());
 }
 BENCHMARK(SaveLongestFrame)->Unit(benchmark::kMillisecond);
+
+// What the frame spends that saves a grown run; and the one in which a run ends, when much is kept a second
+// time.
+static void SaveFrameOfARun(benchmark::State& state) {
+    const bool isItsEnd = state.range(0) > 0;
+    Program::Begin();
+    std::string name = (std::filesystem::temp_directory_path() / "keepfront-bench-XXXXXX").string();
+    const std::filesystem::path folder = mkdtemp(name.data());
+    Folders::SetData(folder);
+    {
+        RunPlayer player("GREENS");
+        player.Prepare();
+        const BlueprintData& tower = RunPlayer::FirstBlueprint();
+        for (int round = 0; round < 15; round++) {
+            Services::CurrenciesService().Set(CurrencyType::Supply, 9999);
+            std::vector<GlobalizedTilePos> places = player.BestPlaces(tower.GetBuildingData());
+            for (size_t i = 0; i < 4 && i < places.size(); i++) player.Build(tower, places[i]);
+            player.SkipWave();
+            player.Prepare();
+        }
+        auto& run = Services::ProgressDataService();
+        for (auto _ : state) {
+            run.Save();
+            if (isItsEnd) {
+                Services::UnlockablesService().WritePlayerPrefsBackup();
+                run.WritePlayerPrefsBackup();
+                Services::SettingsDataService().WritePlayerPrefsBackup();
+            }
+            SaveSystem::RequestImmediateSave();
+            SaveSystem::Update();
+            state.PauseTiming();
+            SaveSystem::Flush();
+            state.ResumeTiming();
+        }
+        state.counters["buildings"] = double(run.ProgressSaveData().Buildings.size());
+    }
+    Program::End();
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(SaveFrameOfARun)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 // Until the save is on disk.
 static void SaveWhole(benchmark::State& state) {
