@@ -12,6 +12,8 @@
 #include "tools/RunPlayer.h"
 #include "tools/SampleCareer.h"
 #include "ui/hud/panel/UpgradeItemUI.h"
+#include "ui/screens/selection/CharacterSelectionView.h"
+#include "ui/screens/selection/FactionPanelUI.h"
 #include "ui/screens/waveend/BundleCardUI.h"
 #include "ui/toolkit/views/RectTransformExtensions.h"
 
@@ -247,6 +249,36 @@ TEST(UpgradeLayout, HasRoomForEveryName) {
                     DestroyNow(key);
                 }
             }
+        }
+    }
+}
+
+TEST(SelectionLayout, HasRoomForEverySkill) {
+    Stage stage;
+    BeginCareer(0.64f);
+    Player::Press("Menu/NewGame");
+    Player::Wait(1);
+    auto& view = *ViewManager::Instance().GetView<CharacterSelectionView>(ViewId::CharacterSelectionView);
+    std::set<std::string> known;
+    auto look = [&] {
+        Inspector inspector;
+        inspector.readable = 31;  // for the few longest
+        for (const std::string& fault : inspector.Faults()) {
+            if (fault.find("Abilities") != fault.npos && known.insert(fault).second)
+                ADD_FAILURE() << Texts::Language() << ": " << fault;
+        }
+    };
+    for (size_t faction = 0; faction < view.factionPanelUIs.size(); faction++) {
+        view.factionToggle[faction]->SetIsOn(true);
+        Player::Wait(0.3f);
+        for (const std::string& language : Texts::Languages()) {
+            Texts::SetLanguage(language);
+            look();
+            for (auto* hero : view.factionPanelUIs[faction]->GetObject().GetAllInChildren<HeroPortrait>()) {
+                hero->StyledToggle()->SetIsOn(true);
+                look();
+            }
+            view.factionPanelUIs[faction]->SetToFactionAbilities();
         }
     }
 }
