@@ -136,6 +136,8 @@ TEST_F(Books, HighscoresShowHowRunsEnded) {
     auto panels = In<HighscorePanel>(*view.content);
     ASSERT_EQ(panels.size(), 3u);
     EXPECT_EQ(panels[0]->highscoreTxt->Text(), "1,234,567");
+    EXPECT_EQ(panels[0]->waveTxt->Text(), "25");
+    EXPECT_EQ(panels[1]->waveTxt->Text(), "41") << "in which the headquarters fell";
     const std::tuple<const char*, bool, bool> looks[] = {
         {"won", false, false}, {"won", true, false}, {"lost", true, true}};
     for (size_t i = 0; i < 3; i++) {

@@ -228,6 +228,13 @@ TEST_F(RewardScreen, TheTimelinePromisesACrateOnlyWhereALargeOneFollows) {
         bool isLarge = wave < waves && RunningGame::Get().isWaveAThreat(wave + 2);
         EXPECT_EQ(timeline->waveMarks[wave - 1]->giftWave->GetObject().IsActive(), isLarge) << wave;
     }
+
+    round.isEndlessMode = true;
+    int32_t large = waves;
+    while (!RunningGame::Get().isWaveAThreat(large + 2)) large++;
+    timeline->waveMarks.clear();
+    timeline->InitializeWaveMarks(large, waves);
+    EXPECT_TRUE(timeline->waveMarks[1]->giftWave->GetObject().IsActive());
 }
 
 TEST_F(RewardScreen, TheRecapRanksBuildingsByTheirDamage) {

@@ -141,6 +141,11 @@ TEST_F(ThreatReport, HidesFoesUntilTheyAreAnnouncedAndTellsOfThem) {
     }
 }
 
+TEST_F(ThreatReport, AsksForNoNumberOfEndlessWaves) {
+    Services::GameRoundService().isEndlessMode = true;
+    EXPECT_EQ(Open().winConditionText->Text(), "Hold the HQ as long as you can");
+}
+
 TEST_F(ThreatReport, GivesWayToOtherPanelsUnlessALessonHoldsIt) {
     ThreatReportView* report = &Open();
     report->SetBlocked(true);
