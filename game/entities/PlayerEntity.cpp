@@ -171,24 +171,46 @@ void PlayerEntity::RevertDirectTransactionEffect(CurrencyType type, const GameEf
              true);
 }
 
-void PlayerEntity::ApplyRecurringTransactionEffect(CurrencyType type, const GameEffect& effect) {
-    for (auto& transaction : recurringTransactions) {
-        if (transaction->transactionData.data.type != type) continue;
-        if (transaction->quantity.Value() < 0) return;  // a running cost is no income
-        transaction->quantity = effect.GetValue(transaction->quantity);
-        return GameplayUnlockMessages::IncomeChanged(type, transaction->quantity.Value());
+std::vector<RecurringTransaction*> PlayerEntity::IncomesOf(CurrencyType type) const {
+    std::vector<RecurringTransaction*> incomes;
+    for (auto& one : recurringTransactions) {
+        if (one->transactionData.data.type == type) incomes.push_back(one.get());
     }
-    RecurringTransactionData income{GameplayEvent::RoundBegin,
-                                    {type, static_cast<float>(effect.GetLongValue(0))}};
-    recurringTransactions.push_back(std::make_unique<RecurringTransaction>(income));
-    recurringTransactions.back()->RegisterMessage();
+    return incomes;
+}
+
+static bool IsRaw(const GameEffect& effect) {
+    return effect.data->MathEffect()->modificationType == ModificationType::raw;
+}
+
+// Each brings what its text says: so each pays by itself. Percentages lift them all.
+void PlayerEntity::ApplyRecurringTransactionEffect(CurrencyType type, const GameEffect& effect) {
+    const std::vector<RecurringTransaction*> before = IncomesOf(type);
+    if (IsRaw(effect)) {
+        const auto amount = static_cast<float>(effect.GetLongValue(0));
+        recurringTransactions.push_back(std::make_unique<RecurringTransaction>(
+            RecurringTransactionData{GameplayEvent::RoundBegin, {type, amount}}));
+        recurringTransactions.back()->RegisterMessage();
+    } else {
+        for (RecurringTransaction* one : before) one->quantity = effect.GetValue(one->quantity);
+    }
+    if (before.empty()) return;
+    float sum = 0;
+    for (const RecurringTransaction* one : IncomesOf(type)) sum += one->quantity.Value();
+    GameplayUnlockMessages::IncomeChanged(type, sum);
 }
 
 void PlayerEntity::RevertRecurringTransactionEffect(CurrencyType type, const GameEffect& effect) {
-    for (auto& transaction : recurringTransactions) {
-        if (transaction->transactionData.data.type == type && transaction->quantity.Value() >= 0)
-            transaction->quantity = effect.RevertValue(transaction->quantity);
+    if (!IsRaw(effect)) {
+        for (RecurringTransaction* one : IncomesOf(type)) one->quantity = effect.RevertValue(one->quantity);
+        return;
     }
+    const auto amount = static_cast<float>(effect.GetLongValue(0));
+    auto gone = std::ranges::find_if(recurringTransactions, [&](auto& one) {
+        const CurrencyData& income = one->transactionData.data;
+        return income.type == type && income.quantity == amount;
+    });
+    if (gone != recurringTransactions.end()) recurringTransactions.erase(gone);
 }
 
 }  // namespace keepfront

@@ -34,6 +34,7 @@ private:
     CurrencyType zoneRerollCostType = CurrencyType::Reconnaissance;
     GameEffectValue zoneRerollCostValue;
 
+    std::vector<RecurringTransaction*> IncomesOf(CurrencyType type) const;
     void ApplyDirectTransactionEffect(CurrencyType type, const GameEffect& effect);
     void RevertDirectTransactionEffect(CurrencyType type, const GameEffect& effect);
     void ApplyRecurringTransactionEffect(CurrencyType type, const GameEffect& effect);

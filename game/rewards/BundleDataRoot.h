@@ -61,8 +61,10 @@ public:
     using BundleDataRoot::BundleDataRoot;
     static ReinforcementData& Instance();
 
-    // The next pack is taken as a whole: some doctrines don't go into it.
-    void ExcludeDoctrinesForGrabAllFeature() { isExcludeDoctrinesForGrabAllFeature = true; }
+    // Whether the next pack is taken as a whole: what one can't refuse only helps.
+    void ExcludeDoctrinesForGrabAllFeature(bool isTakenWhole) {
+        isExcludeDoctrinesForGrabAllFeature = isTakenWhole;
+    }
 
     GameEffectTypes GetSupportedGameEffectTypes() const override;
     void OnGameEffectApply(GameEffect& effect, GameEntity* involvedEntity) override;

@@ -71,18 +71,16 @@ void ReinforcementData::OnGameEffectRevert(GameEffect& effect, int32_t entityId)
 
 void ReinforcementData::ValidateCards(std::vector<BundleCard>& cards) {
     auto isExcluded = [this](const BundleCardItem& item) {
-        return item.rewardType == BundleRewardType::Doctrine &&
-               std::ranges::count(data.excludeDoctrinesForGrabAllFeature, item.skillData->name) > 0;
+        return item.rewardType == BundleRewardType::NegativeSkill ||
+               (item.rewardType == BundleRewardType::Doctrine &&
+                std::ranges::count(data.excludeDoctrinesForGrabAllFeature, item.skillData->name) > 0);
     };
     if (isExcludeDoctrinesForGrabAllFeature) {
-        size_t before = cards.size();
-        for (size_t i = cards.size(); i-- > 1;) {
-            if (std::ranges::none_of(cards[i].items, isExcluded)) continue;
-            cards[i].Withdraw();
-            cards.erase(cards.begin() + static_cast<ptrdiff_t>(i));
-        }
-        if (cards.size() < before) return;
-        isExcludeDoctrinesForGrabAllFeature = false;
+        std::erase_if(cards, [&](const BundleCard& card) {
+            bool goes = std::ranges::any_of(card.items, isExcluded);
+            if (goes) card.Withdraw();
+            return goes;
+        });
     }
     RemoveDuplicates(cards);
 }

@@ -44,9 +44,9 @@ void RewardPresenter::Take(const BundleCard& card) {
         auto currency = CurrencyOf(item.rewardType);
         if (!currency) continue;
         hasCurrency = true;
-        float amount = static_cast<float>(item.quantity) * Multiplier(*currency);
+        auto amount = static_cast<float>(item.quantity);
         Currencies().Add(CurrencySpace::Live, *currency, amount);
-        shown[*currency] += std::trunc(amount);
+        shown[*currency] += amount;
     }
     for (auto& [currency, amount] : shown) {
         if (amount != 0) Currencies().VisuallyAdd(currency, amount, 0, 1);
@@ -108,18 +108,25 @@ WaveEndPresenter::WaveEndPresenter(OnCardSelected onCardSelected)
     ReinforcementData& pack = ReinforcementData::Instance();
     settings.doctrineSettings.ClearLocalValues();
     pack.ClearLocalValues();
-    if (displayGrabAllBundles) pack.ExcludeDoctrinesForGrabAllFeature();
+    pack.ExcludeDoctrinesForGrabAllFeature(displayGrabAllBundles);
     kit = pack.GetAKit();
+    FillStores();
     game.scoreWave();
     boost.RevertEffects();
 }
 
-float WaveEndPresenter::Multiplier(CurrencyType type) const {
-    if (type == CurrencyType::Supply)
-        return Currencies().Get(CurrencySpace::Live, CurrencyType::SupplyMultiplier);
-    if (type == CurrencyType::Reconnaissance)
-        return Currencies().Get(CurrencySpace::Live, CurrencyType::ReconMultiplier);
-    return 1;
+// Doctrines may put more into each crate. What lies in it is what it pays.
+void WaveEndPresenter::FillStores() {
+    for (auto [reward, multiplier] : {std::pair(BundleRewardType::Supply, CurrencyType::SupplyMultiplier),
+                                      {BundleRewardType::Reconnaissance, CurrencyType::ReconMultiplier}}) {
+        const float factor = Currencies().Get(CurrencySpace::Live, multiplier);
+        for (BundleCard& card : kit.Cards) {
+            for (BundleCardItem& item : card.items) {
+                if (item.rewardType == reward)
+                    item.quantity = RoundToInt(factor * static_cast<float>(item.quantity));
+            }
+        }
+    }
 }
 
 void WaveEndPresenter::ShowRecap() {

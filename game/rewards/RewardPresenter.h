@@ -42,8 +42,6 @@ private:
     bool isTaken = false;
     RoutineHandle completing;
 
-    // By how much each unit on a card pays.
-    virtual float Multiplier(CurrencyType) const { return 1; }
     Routine Complete(BundleCard card, bool hasCurrency);
 };
 
@@ -64,7 +62,7 @@ public:
 private:
     bool isBoostedBundle = false, displayGrabAllBundles = false, isRecapShown = false;
 
-    float Multiplier(CurrencyType type) const override;
+    void FillStores();
 };
 
 // A pack that a game effect offers.

@@ -184,11 +184,11 @@ TEST_F(Buildings, AreImprovedSavedRestoredAndSold) {
     EXPECT_FALSE(second.IsCancellable());
     EXPECT_EQ(strength(second), before);
     EXPECT_EQ(second.GetLiveStats().DamageDone.valueThisGame, 30);
-    EXPECT_FLOAT_EQ(second.GetSellPrice(), spent * part);
+    EXPECT_EQ(second.GetSellPrice(), std::round(spent * part));
 
     float supply = money.Get(CurrencySpace::Live, CurrencyType::Supply);
     second.Sell();
-    EXPECT_FLOAT_EQ(money.Get(CurrencySpace::Live, CurrencyType::Supply), supply + spent * part);
+    EXPECT_FLOAT_EQ(money.Get(CurrencySpace::Live, CurrencyType::Supply), supply + std::round(spent * part));
     EXPECT_TRUE(save.Buildings.empty() && manager.Buildings().empty());
     EXPECT_TRUE(board.GetTileBasementByGlobalizedTilePos({1, 0})->IsFree());
 }

@@ -1,4 +1,7 @@
 #include "framework/services/ServiceHub.h"
+#include "game/data/effects/EffectTexts.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/player/SkillData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayUnlockCondition.h"
 #include "game/data/signals/GameplayUnlockEvent.h"
@@ -117,6 +120,49 @@ TEST_F(Money, IsChangedByEffectsOnThePlayer) {
     PlayerEntity::GetInstance().Initialization();
     stage.Frames(1);
     EXPECT_EQ(currencies.Get(Live, Supply), 40) << "the last run's player takes nothing from the next one's";
+    PlayerEntity::RemoveInstance();
+}
+
+// Whatever brings an income says how much, on any number of battlefronts and however many there are of it.
+TEST_F(Money, PaysWhatItsTextsTell) {
+    PlayerEntity& player = PlayerEntity::GetInstance();
+    player.Initialization();
+    std::vector<const GameEffectList*> sources;
+    for (const SkillData* skill : Database::All<SkillData>()) sources.push_back(&skill->effects);
+    for (const BuildingData* building : Database::All<BuildingData>()) {
+        sources.push_back(&building->defaultUpgrade.effects);
+        for (const BuildingUpgradeLevelData& level : building->upgrades) {
+            for (auto* option : {level.upgradeA.get(), level.upgradeB.get()}) {
+                if (option) sources.push_back(&option->effects);
+            }
+        }
+    }
+    int incomes = 0;
+    for (int fronts = 1; fronts <= 4; fronts++) {
+        RunningGame::Get().distinctPaths = [=] { return fronts; };
+        for (const GameEffectList* source : sources) {
+            for (const auto& effect : *source) {
+                CurrencyType type = effect->gameEffectType == GameEffectType::SupplyProduction
+                                        ? CurrencyType::Supply
+                                        : CurrencyType::Reconnaissance;
+                if (type != Supply && effect->gameEffectType != GameEffectType::ReconnaissanceProduction)
+                    continue;
+                auto paid = [&] {
+                    const float before = currencies.Get(Live, type);
+                    MessageRelay::Dispatch(GameplayEvent::RoundBegin);
+                    return currencies.Get(Live, type) - before;
+                };
+                const float usual = paid();
+                AddEffectToTheService(std::make_shared<GameEffect>(this, nullptr, effect));
+                const float more = paid() - usual;
+                EXPECT_EQ(player.GetIncome(GameplayEvent::RoundBegin, type), more + usual);
+                const std::string told = EffectTexts::Sentences({effect});
+                EXPECT_THAT(told, testing::HasSubstr(fmt::format(" {:g} more", more))) << fronts;
+                incomes++;
+            }
+        }
+    }
+    EXPECT_GT(incomes, 50);
     PlayerEntity::RemoveInstance();
 }
 

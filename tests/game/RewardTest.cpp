@@ -204,8 +204,10 @@ TEST_F(Rewards, TheWaveEndPaysWhatIsTakenAndOffersTheRestAgain) {
     EXPECT_EQ(ReinforcementData::Instance().NbCardDisplay(), 3) << "the larger pack is for once";
 
     RunningGame::Get().isWaveAThreat = [](int32_t wave) { return wave == 1; };
-    currencies.Set(CurrencyType::SupplyMultiplier, 1.5f);
+    currencies.Set(CurrencyType::SupplyMultiplier, 1.33f);
+    currencies.Set(CurrencyType::ReconMultiplier, 1.25f);
     currencies.Set(CurrencyType::Supply, 0);
+    currencies.Set(CurrencyType::Reconnaissance, 0);
     WaveEndPresenter reward([&](auto& card) { taken.push_back(card); });
     reward.OnCardPick(0);
     EXPECT_FALSE(reward.IsTaken()) << "the whole pack is taken or nothing";
@@ -213,11 +215,45 @@ TEST_F(Rewards, TheWaveEndPaysWhatIsTakenAndOffersTheRestAgain) {
     stage.Run(1.2f);
     ASSERT_EQ(taken.size(), 2u);
     EXPECT_EQ(taken.back().items.size(), 6u);
-    float supply = 0;
+    int32_t supply = 0, recon = 0;
     for (auto& item : taken.back().items) {
-        if (item.rewardType == BundleRewardType::Supply) supply += 1.5f * static_cast<float>(item.quantity);
+        if (item.rewardType == BundleRewardType::Supply) supply += item.quantity;
+        if (item.rewardType == BundleRewardType::Reconnaissance) recon += item.quantity;
     }
-    EXPECT_EQ(currencies.Get(Live, CurrencyType::Supply), supply);
+    EXPECT_EQ(currencies.Get(Live, CurrencyType::Supply), supply) << "what a crate tells, it pays";
+    EXPECT_EQ(currencies.Get(Live, CurrencyType::Reconnaissance), recon);
+}
+
+// 7.5 are 8, on the card and in the purse.
+TEST_F(Rewards, DoctrinesFillTheCratesWithWholeAmounts) {
+    currencies.Set(CurrencyType::ReconMultiplier, 1.25f);
+    AddEffect("rewards(Reconnaissance)+9999");
+    WaveEndPresenter reward(nullptr);
+    for (const BundleCard& card : reward.Kit().Cards) {
+        for (const BundleCardItem& item : card.items) {
+            if (item.rewardType != BundleRewardType::Reconnaissance) continue;
+            EXPECT_TRUE(item.quantity == 8 || item.quantity == 15) << item.quantity;
+        }
+    }
+}
+
+TEST_F(Rewards, WhatOneCannotRefuseOnlyHelps) {
+    AddEffect("rewards(NegativeSkill)+20");
+    for (bool takesAll : {false, true}) {
+        RunningGame::Get().isWaveAThreat = [=](int32_t wave) { return takesAll && wave == 1; };
+        int32_t costly = 0;
+        for (int i = 0; i < 60; i++) {
+            WaveEndPresenter reward(nullptr);
+            EXPECT_EQ(reward.DisplayGrabAllBundles(), takesAll);
+            EXPECT_EQ(reward.Kit().Cards.size(), 3u);
+            for (const BundleCard& card : reward.Kit().Cards) {
+                for (const BundleCardItem& item : card.items)
+                    costly += item.rewardType == BundleRewardType::NegativeSkill;
+                card.Withdraw();
+            }
+        }
+        EXPECT_EQ(costly == 0, takesAll);
+    }
 }
 
 TEST_F(Rewards, ACardGivesItsBlueprintsAndThenItsDoctrines) {

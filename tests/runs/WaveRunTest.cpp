@@ -260,7 +260,7 @@ TEST_F(WaveRun, TowersAreBuiltImprovedAndSoldByKeyAndPointer) {
     const float price = tower.GetSellPrice();
     press(Key::X);
     EXPECT_TRUE(tile.IsFree());
-    EXPECT_NEAR(supply(), left + price, 0.01f);
+    EXPECT_EQ(supply(), left + price);
 }
 
 TEST(WaveRuns, BeginAndGoOnWithTheirWeaponsReady) {

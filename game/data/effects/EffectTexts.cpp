@@ -37,9 +37,9 @@ static double TrueAmount(GameEffectType type, double amount) {
         case GameEffectType::AntiAir:
             return (100 + rules.antiAirModifier) / (100 + rules.airModifier);
         case GameEffectType::SupplyProduction:
-            return std::round(Income(CurrencyType::Supply, amount));
+            return Income(CurrencyType::Supply, amount);
         case GameEffectType::ReconnaissanceProduction:
-            return std::round(Income(CurrencyType::Reconnaissance, amount));
+            return Income(CurrencyType::Reconnaissance, amount);
         case GameEffectType::BundleSupplyGainModifier:
         case GameEffectType::BundleReconnaissanceGainModifier:
             return 100 * amount;

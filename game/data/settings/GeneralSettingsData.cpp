@@ -36,12 +36,16 @@ float GeneralSettingsData::GetValueForEnemyTier(int32_t tier) const {
     return tier < static_cast<int32_t>(valuesForEnemyTier.size()) ? valuesForEnemyTier[tier] : 1;
 }
 
+// Each income is whole, so that the player gets what he reads.
 float GeneralSettingsData::GetProductionByDistincPath(CurrencyType type, float amount) const {
-    auto paths = [] { return static_cast<float>(RunningGame::Get().distinctPaths()); };
+    auto more = [amount](float multiplier) {
+        return std::round(amount +
+                          multiplier * static_cast<float>(RunningGame::Get().distinctPaths()) * amount);
+    };
     if (type == CurrencyType::Reconnaissance && isReconnaissanceProductionMultiplierByDistinctPath)
-        return amount + reconnaissanceProductionMultiplierByDistinctPath * paths() * amount;
+        return more(reconnaissanceProductionMultiplierByDistinctPath);
     if (type == CurrencyType::Supply && isSupplyProductionMultiplierByDistinctPath)
-        return amount + supplyProductionMultiplierByDistinctPath * paths() * amount;
+        return more(supplyProductionMultiplierByDistinctPath);
     return amount;
 }
 

@@ -177,7 +177,7 @@ float EntityWithUpgrades::GetSellPrice() const {
                     settings.GetConvertedCurrency(option->costCurrencyType, sellCurrencyType, option->Cost());
         }
     }
-    return spent * settings.sellPricePct / 100;
+    return std::round(spent * settings.sellPricePct / 100);  // as the player reads it
 }
 
 void EntityWithUpgrades::Sell() {

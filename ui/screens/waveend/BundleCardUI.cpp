@@ -2,14 +2,12 @@
 
 #include "engine/core/Colors.h"
 #include "engine/scene/Template.h"
-#include "game/Services.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/BundleSettingsData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/rewards/BlueprintCard.h"
-#include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/tooltips/BuildingTooltip.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
@@ -106,25 +104,21 @@ void BundleCardItemUI::ExplainKeywords(const SkillData& skill) {
 void BundleCardItemUI::ShowStores() {
     struct Stores {
         CurrencyType currency;
-        std::optional<CurrencyType> multiplier;
         const char *name, *color;
     };
     using enum CurrencyType;
     Stores stores = item.rewardType == BundleRewardType::Supply
-                        ? Stores{Supply, SupplyMultiplier, "Currencies.Supply.name", "supply"}
+                        ? Stores{Supply, "Currencies.Supply.name", "supply"}
                     : item.rewardType == BundleRewardType::Reconnaissance
-                        ? Stores{Reconnaissance, ReconMultiplier, "Currencies.Reconnaissance.name", "recon"}
-                        : Stores{Tech, {}, "Currencies.Tech.name", "tech"};
-    auto amount = static_cast<float>(item.quantity);
-    if (stores.multiplier && amount > 0)
-        amount *= Services::CurrenciesService().Get(CurrencySpace::Live, *stores.multiplier);
+                        ? Stores{Reconnaissance, "Currencies.Reconnaissance.name", "recon"}
+                        : Stores{Tech, "Currencies.Tech.name", "tech"};
     background->SetLook("stores");
     chart->SetColor(*NamedColor("open-track 35%"));
     typeLabel->SetKey("UI.Stores");
     typeLabel->SetColor(*NamedColor("mute"));
     titleField->SetKey(stores.name);
     titleField->SetColor(*NamedColor("bone"));
-    quantityField->SetText(fmt::format("{:+}", amount));
+    quantityField->SetText(fmt::format("{:+}", item.quantity));
     quantityField->SetColor(*NamedColor(stores.color));
     currencyIcon->SetSprite(ContentPictures::Of(stores.currency));
     currencyIcon->SetColor(*NamedColor(stores.color));
