@@ -27,6 +27,10 @@ void EntityManager::OnInitialize() {
         GameEntity* owner = Instance()->GetEntityBySelfId(effect.SelfId);
         return owner ? owner->GetGameEffectScaleValue(effect) : 0;
     };
+    RunningGame::Get().hqHealth = [] {
+        HQEntity* hq = Instance()->GetHQEntity();
+        return hq && Instance()->Buildings().Contains(hq) ? hq->maxHp.baseValue + hq->maxHp.rawModifier : 0;
+    };
 }
 
 void EntityManager::OnDestroy() {

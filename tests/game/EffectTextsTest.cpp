@@ -94,6 +94,15 @@ TEST(EffectTexts, TellTheIncomeOfThisRun) {
     EXPECT_EQ(told, before);
 }
 
+// A share of all its health may be much more of what is left.
+TEST(EffectTexts, TellWhatTheHeadquartersLosesNow) {
+    Stage stage;
+    const GameEffectList effects = Effects({"HQ: hp-20%"});
+    EXPECT_THAT(EffectTexts::Sentences(effects), testing::StartsWith("The HQ has 20"));
+    RunningGame::Get().hqHealth = [] { return 1700.0f; };
+    EXPECT_EQ(EffectTexts::Sentences(effects), "The HQ has 340 less health.");
+}
+
 TEST(Texts, TakeTheFormThatGoesWithANumber) {
     Stage stage;
     const std::tuple<const char*, const char*, const char*> cases[] = {

@@ -4,6 +4,7 @@
 #include "game/data/effects/EffectLine.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunningGame.h"
 
 #include <cmath>
 
@@ -88,6 +89,14 @@ struct SpokenEffect {
         return What().isPercentage ? Formatted(Texts::Find("Effects.percent"), {number}) : number;
     }
 
+    // In a run, what it means for the headquarters now.
+    std::string Sum() const {
+        const bool isHealth = What().isPercentage && data->gameEffectType == GameEffectType::HpBonus &&
+                              data->gameEffectTarget == GameEffectTarget::HQ;
+        const double health = isHealth ? RunningGame::Get().hqHealth() * Amount() / 100 : 0;
+        return health == 0 ? Number() : Written(std::round(health));
+    }
+
     // All but whom it reaches.
     std::string Deed() const {
         return line.whom.empty() ? data->notation : data->notation.substr(data->notation.find(':') + 1);
@@ -165,7 +174,7 @@ struct Clause {
     }
 
     std::string Text(bool isNamed) const {
-        return Around(Fill(Texts::Find(Key("sentences", effect.What().name)), isNamed, effect.Number(), {}),
+        return Around(Fill(Texts::Find(Key("sentences", effect.What().name)), isNamed, effect.Sum(), {}),
                       "when");
     }
 

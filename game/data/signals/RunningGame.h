@@ -31,6 +31,7 @@ struct RunningGame {
         [kinds = std::vector<std::string>()]() mutable -> std::vector<std::string>& { return kinds; };
     std::function<int32_t()> distinctPaths = [] { return 0; };      // from the HQ: the battlefronts
     std::function<int32_t()> exitPoints = [] { return 0; };         // of the paths
+    std::function<float()> hqHealth = [] { return 0.0f; };          // on which its percentages are reckoned
     std::function<bool()> isWaveInProgress = [] { return false; };  // and not paused
     std::function<std::string()> faction = [] { return std::string(); };
     std::function<std::string()> hero = [] { return std::string(); };
