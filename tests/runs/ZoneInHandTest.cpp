@@ -1,11 +1,12 @@
 #include "engine/input/Input.h"
 #include "engine/render/Properties.h"
 #include "game/board/ZoneAnimation.h"
-#include "game/board/paths/PathsManager.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "tests/Stage.h"
 #include "tools/PointerPlayer.h"
 #include "tools/ScriptedHands.h"
+#include "ui/toolkit/CurrencyTexts.h"
 
 namespace keepfront {
 namespace {
@@ -55,34 +56,52 @@ TEST_F(ZoneInHand, IsLaidByItsKeyAlone) {
     EXPECT_EQ(board.GetAllZones().size(), before + 1);
 }
 
-TEST_F(ZoneInHand, TellsInHowManyPlacesTheFoesWillComeIn) {
-    auto entries = [] {
-        return static_cast<int32_t>(
-            PathsManager::Instance()->GetExitPoints(PathDirection::none, true).size());
-    };
-    auto lay = [&] {
-        for (ZoneBasement* cell : RunPlayer::Cells()) {
-            game.Show(*cell);
-            for (int turn = 0; turn < 4; turn++) {
-                bool isDangerous;
-                if (cell->isPreviewPlacementValid(isDangerous)) {
-                    int32_t told = entries() + PlaceTheNewZoneContext::Instance()->NewEntryPoints();
-                    game.Place();
-                    return told;
-                }
-                game.Turn();
-            }
-        }
-        throw std::runtime_error("no place for it");
-    };
-    for (int wave = 1; wave <= 12; wave++) {
-        player.run.WaitForTurn();
-        int32_t told = game.IsPlacingZone() ? lay() : entries();
-        player.run.Prepare();
-        EXPECT_EQ(entries(), told) << "wave " << wave;
-        player.run.SkipWave();
+// Entry points, battlefronts, and the income of the next round.
+struct Outlook {
+    int32_t entries = RunningGame::Get().exitPoints(), fronts = RunningGame::Get().distinctPaths();
+    std::string supply = CurrencyTexts::Production(CurrencyType::Supply),
+                recon = CurrencyTexts::Production(CurrencyType::Reconnaissance);
+
+    bool operator==(const Outlook&) const = default;
+    friend void PrintTo(const Outlook& one, std::ostream* out) {
+        *out << one.entries << " entries, " << one.fronts << " fronts, " << one.supply << one.recon;
     }
-    EXPECT_GE(board.GetAllZones().size(), before + 6);
+};
+
+static Outlook Lay(ScriptedHands& game) {
+    for (ZoneBasement* cell : RunPlayer::Cells()) {
+        game.Show(*cell);
+        for (int turn = 0; turn < 4; turn++) {
+            bool isDangerous;
+            if (cell->isPreviewPlacementValid(isDangerous)) {
+                Outlook told;
+                told.entries += PlaceTheNewZoneContext::Instance()->NewEntryPoints();
+                told.fronts += PlaceTheNewZoneContext::Instance()->NewBattlefronts();
+                game.Place();
+                return told;
+            }
+            game.Turn();
+        }
+    }
+    throw std::runtime_error("no place for it");
+}
+
+TEST(LandInHand, TellsWhatItWillChange) {
+    std::set<int32_t> fronts;
+    for (int32_t difficulty : {1, 6}) {
+        Stage stage;
+        RunPlayer player("GREENS", difficulty);
+        for (int wave = 1; wave <= 9 + 3 * difficulty; wave++) {
+            player.WaitForTurn();
+            Outlook told = ScriptedHands::IsPlacingZone() ? Lay(player.Game()) : Outlook();
+            player.Prepare();
+            EXPECT_EQ(Outlook(), told) << "wave " << wave;
+            fronts.insert(told.fronts);
+            player.SkipWave();
+        }
+        EXPECT_GE(ZoneManager::Instance()->GetAllZones().size(), 8u);
+    }
+    EXPECT_GT(fronts.size(), 2u) << "some ways have met";
 }
 
 TEST_F(ZoneInHand, StaysAsItWasPlacedWhileItRises) {

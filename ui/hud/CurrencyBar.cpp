@@ -1,5 +1,6 @@
 #include "ui/hud/CurrencyBar.h"
 
+#include "engine/core/Colors.h"
 #include "engine/core/Gradient.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
@@ -38,6 +39,7 @@ void CurrencyBar::OnWake() {
         if (space == CurrencySpace::Display) ShowValue();
     });
     iconImage->SetSprite(ContentPictures::Of(currencyType));
+    productionColor = productionValueText->GetColor();
     tooltipTrigger->getTooltipData = [this] { return CurrencyTexts::Tooltip(currencyType); };
     MessageRelay::Register<GameplayEvent, GameplayMobileEvent>(this);
     OnTryBuyingWithLowResource().Add(this, [this](CurrencyType type) { HighlightCurrency(type); });
@@ -63,10 +65,11 @@ void CurrencyBar::OnDestroy() {
 void CurrencyBar::HandleMessage(const Message& message, const std::vector<Boxed>&) {
     using enum GameplayEvent;
     for (GameplayEvent event : {GameBegin, RoundBegin, PreparationPhaseBegin, WaveBegin, OnBuildingPlace,
-                                OnBuildingRemove, OnPathUpdated})
+                                OnBuildingRemove, OnPathUpdated, EnterZonePlacement})
         isProductionOld |= message == event;
     for (GameplayMobileEvent event :
-         {GameplayMobileEvent::OnBuildingUpdated, GameplayMobileEvent::OnDoctrineAdded})
+         {GameplayMobileEvent::OnBuildingUpdated, GameplayMobileEvent::OnDoctrineAdded,
+          GameplayMobileEvent::OnZoneCanBePlacedChange})
         isProductionOld |= message == event;
 }
 
@@ -135,6 +138,9 @@ void CurrencyBar::ClearAll() {
 void CurrencyBar::UpdateProductionDisplay() {
     isProductionOld = false;
     productionValueText->SetText(CurrencyTexts::Production(currencyType));
+    const int64_t change = CurrencyTexts::ProductionChange(currencyType);
+    productionValueText->SetColor(change == 0 ? productionColor
+                                              : *NamedColor(change > 0 ? "supply" : "loss"));
 }
 
 void CurrencyBar::HighlightCurrency(CurrencyType type) {

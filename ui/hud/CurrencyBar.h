@@ -51,6 +51,7 @@ private:
     RoutineHandle rolling;
     TweenHandle highlight;
     bool isProductionOld = false;
+    Color productionColor;
 
     void ShowValue();
     Routine Roll();

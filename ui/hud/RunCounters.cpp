@@ -39,14 +39,15 @@ void PathDataUI::HandleMessage(const Message& message, const std::vector<Boxed>&
 void PathDataUI::UpdateCounter() {
     PathsManager* paths = PathsManager::Instance();
     if (!paths) return;  // the program quits
-    auto* placing = PlaceTheNewZoneContext::Instance();
-    int32_t count = paths->DistinctPathCountFromHQ(), change = 0;
-    if (pathDataType == PathDataType::EntryPoint) {
-        count = static_cast<int32_t>(paths->GetExitPoints({}, true).size());
-        change = placing ? placing->NewEntryPoints() : 0;
-    }
+    const bool isFront = pathDataType == PathDataType::Battlefront;
+    int32_t count = isFront ? paths->DistinctPathCountFromHQ()
+                            : static_cast<int32_t>(paths->GetExitPoints({}, true).size());
+    int32_t change = 0;
+    if (auto* placing = PlaceTheNewZoneContext::Instance())
+        change = isFront ? placing->NewBattlefronts() : placing->NewEntryPoints();
+    const bool isGood = (change > 0) == isFront;  // more fronts bring more income
     text->SetText(std::to_string(count + change));
-    text->SetColor(*NamedColor(change > 0 ? "loss" : change < 0 ? "supply" : "bone"));
+    text->SetColor(*NamedColor(change == 0 ? "bone" : isGood ? "supply" : "loss"));
 }
 
 // -- grenadiers -------------------------------------------------------------------------------

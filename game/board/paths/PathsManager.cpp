@@ -89,44 +89,53 @@ Routine PathsManager::RemoveInvalidPaths() {
     co_await NextFrame{};
     std::erase_if(Paths, [](const Path& path) { return path->IsRemoved; });
     co_await NextFrame{};
-    CreatePathExitPerHQExit();
+    pathExitsByHqExitPoint = FindExits();
     co_await NextFrame{};
-    CreateDistinctPathFromHQ();
+    distinctPaths = CountFronts(pathExitsByHqExitPoint);
     co_await NextFrame{};
     longPathIndexes.clear();
     randomLongPathIndexes.clear();
 }
 
-void PathsManager::CreatePathExitPerHQExit() {
-    pathExitsByHqExitPoint.clear();
+PathsManager::ExitsByGate PathsManager::FindExits(const Zone* inHand) {
+    ExitsByGate exitsByGate;
     ZonePathSearch search;
     search.seeDotZoneAsRegularZone = true;
     search.isIgnoreRemovedPath = true;
+    search.inHand = inHand;
     auto gate = [&] { return (*search.pieces.front())->HqExit().Pos.Key(); };
     search.found = [&] {
         if (!search.LeadsOut()) return;
-        std::vector<int32_t>& exits = pathExitsByHqExitPoint[gate()];
+        std::vector<int32_t>& exits = exitsByGate[gate()];
         int32_t exit = (*search.pieces.back())->LastDot().Pos.Key();
         if (!std::ranges::count(exits, exit)) exits.push_back(exit);
     };
     search.isNews = [&](const GlobalizedTilePos& end) {
-        const auto* exits = search.pieces.empty() ? nullptr : pathExitsByHqExitPoint.Find(gate());
+        const auto* exits = search.pieces.empty() ? nullptr : exitsByGate.Find(gate());
         return !exits || !std::ranges::count(*exits, end.Key());
     };
     search.PathFindingByZone({0, 0});
+    return exitsByGate;
 }
 
-void PathsManager::CreateDistinctPathFromHQ() {
-    distinctPaths.clear();
-    for (auto gate = pathExitsByHqExitPoint.begin(); gate != pathExitsByHqExitPoint.end(); ++gate) {
+// Gates whose ways meet are one front.
+int32_t PathsManager::CountFronts(const ExitsByGate& exitsByGate) {
+    std::vector<std::vector<int32_t>> fronts;
+    for (auto gate = exitsByGate.begin(); gate != exitsByGate.end(); ++gate) {
         const auto& [hqExit, exits] = *gate;
-        auto holds = [&](const std::vector<int32_t>& group) { return std::ranges::count(group, hqExit) > 0; };
-        if (std::ranges::any_of(distinctPaths, holds)) continue;
-        std::vector<int32_t>& group = distinctPaths.emplace_back(1, hqExit);
-        for (auto later = std::next(gate); later != pathExitsByHqExitPoint.end(); ++later) {
-            if (std::ranges::count(later->second, exits.front())) group.push_back(later->first);
+        auto holds = [&](const std::vector<int32_t>& front) { return std::ranges::count(front, hqExit) > 0; };
+        if (std::ranges::any_of(fronts, holds)) continue;
+        std::vector<int32_t>& front = fronts.emplace_back(1, hqExit);
+        for (auto later = std::next(gate); later != exitsByGate.end(); ++later) {
+            if (std::ranges::count(later->second, exits.front())) front.push_back(later->first);
         }
     }
+    return static_cast<int32_t>(fronts.size());
+}
+
+int32_t PathsManager::DistinctPathCountWith(Zone& inHand) {
+    inHand.LoadTilePathFromPattern();
+    return CountFronts(FindExits(&inHand));
 }
 
 bool PathsManager::ValidatePaths() const {
@@ -145,7 +154,7 @@ void PathsManager::SortPaths() {
 }
 
 void PathsManager::UpdateDistinctPathCountFromHQ() {
-    SetDistinctPathCount(static_cast<int32_t>(distinctPaths.size()));
+    SetDistinctPathCount(distinctPaths);
     LogNormal(*this, "Paths updated: {0} distinct path from the HQ.", distinctPathCountFromHQ);
     MessageRelay::Dispatch(GameplayEvent::OnPathUpdated);
 }
@@ -156,8 +165,7 @@ void PathsManager::Clear() {
     longPathIndexes.clear();
     randomLongPathIndexes.clear();
     pathExitsByHqExitPoint.clear();
-    distinctPaths.clear();
-    SetDistinctPathCount(0);
+    SetDistinctPathCount(distinctPaths = 0);
 }
 
 // Income grows with it, and texts tell the income.

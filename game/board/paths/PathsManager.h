@@ -25,7 +25,8 @@ public:
 
     // Where the ways of each gate of the headquarters may end at the board's edge, removed or not. Both are
     // keys of tiles.
-    OrderedMap<int32_t, std::vector<int32_t>> pathExitsByHqExitPoint;
+    using ExitsByGate = OrderedMap<int32_t, std::vector<int32_t>>;
+    ExitsByGate pathExitsByHqExitPoint;
 
     Routine CreateAllPaths();
     // Where ways use a tile in opposite directions, one of the directions goes.
@@ -36,6 +37,8 @@ public:
     // Tells everybody that the paths have changed.
     void UpdateDistinctPathCountFromHQ();
     int32_t DistinctPathCountFromHQ() const { return distinctPathCountFromHQ; }
+    // How many there will be once this zone lies where the player holds it.
+    static int32_t DistinctPathCountWith(Zone& inHand);
     void Clear();
 
     // Nothing where there is no path.
@@ -65,15 +68,14 @@ public:
 
 private:
     Indexes longPathIndexes, randomLongPathIndexes;
-    std::vector<std::vector<int32_t>> distinctPaths;  // gates whose ways meet
-    int32_t distinctPathCountFromHQ = 0;
+    int32_t distinctPaths = 0, distinctPathCountFromHQ = 0;  // found, and told to everybody
 
     void SetDistinctPathCount(int32_t count);
 
     static bool AreTooMany();
     void FindPaths(const std::function<bool(const Zone&)>& counts = nullptr);
-    void CreatePathExitPerHQExit();
-    void CreateDistinctPathFromHQ();
+    static ExitsByGate FindExits(const Zone* inHand = nullptr);
+    static int32_t CountFronts(const ExitsByGate& exitsByGate);
 
     Indexes& GetLongPathIndexes();
     Indexes DistributePathIdexesByZonePath(const std::vector<int32_t>& pathIndexes) const;

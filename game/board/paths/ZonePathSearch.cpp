@@ -11,6 +11,8 @@ static bool IsAtHeadquarters(const GlobalizedTilePos& tile) {
 
 const ZonePathSearch::Pieces* ZonePathSearch::PiecesFrom(const GlobalizedTilePos& tile) const {
     const Zone* zone = ZoneManager::Instance()->GetZoneByGlobalizedTilePos(tile);
+    if (!zone && inHand && inHand->basement->zonePos == *tile.ConvertToNormalizedTilePos().ZonePos)
+        zone = inHand;
     return zone && counts(*zone) ? zone->pathsCached.Find(tile.Key()) : nullptr;
 }
 

@@ -15,6 +15,7 @@ public:
 
     // Zones that don't count are as good as not there.
     std::function<bool(const Zone&)> counts = [](auto&) { return true; };
+    const Zone* inHand = nullptr;  // while this one counts where the player holds it
 
     // Called for each way found, while `pieces` holds it.
     std::function<void()> found;

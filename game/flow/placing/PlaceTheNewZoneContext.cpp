@@ -141,6 +141,19 @@ int32_t PlaceTheNewZoneContext::NewEntryPoints() const {
     return zone.GetNbPath() - static_cast<int32_t>(std::ssize(met) + closed);
 }
 
+int32_t PlaceTheNewZoneContext::NewBattlefronts() const {
+    return IsWaiting() && CanBePlacedHere() ? newBattlefronts : 0;
+}
+
+void PlaceTheNewZoneContext::Foresee() {
+    const bool fits = CanBePlacedHere();
+    if (fits) {
+        newBattlefronts = PathsManager::DistinctPathCountWith(*TypedDataIn->ZoneToPlace) -
+                          PathsManager::Instance()->DistinctPathCountFromHQ();
+    }
+    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {fits});
+}
+
 void PlaceTheNewZoneContext::HideZone() {
     ZoneBasement* cell = std::exchange(lastZoneBasement, nullptr);
     if (!cell || isZonePlaced) return;
@@ -157,7 +170,7 @@ void PlaceTheNewZoneContext::OnZoneBasementHoverIn(ZoneBasement& cell) {
     cell.collider->OnHoverIn();
     MessageRelay::Dispatch(OnZonePreviewShown, {zone.GetTransform().Position()});
     FtueManager::DispatchFtueEvent(FtueEvent::OnZoneShown);
-    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {CanBePlacedHere()});
+    Foresee();
 }
 
 // The player sees what he was dealt, and where it could lie: best where it fits as it is.
@@ -178,7 +191,7 @@ void PlaceTheNewZoneContext::ShowSomewhere() {
 void PlaceTheNewZoneContext::ShowAgain(ZoneBasement& cell) {
     OnZoneBasementHoverIn(cell);
     for (int turns = 0; turns < 4 && !CanBePlacedHere(); turns++) Turn();
-    if (CanBePlacedHere()) return MessageRelay::Dispatch(OnZoneCanBePlacedChange, {true});
+    if (CanBePlacedHere()) return Foresee();
     HideZone();
     ShowSomewhere();
 }
@@ -192,7 +205,7 @@ void PlaceTheNewZoneContext::RotateToRight() {
     if (isZonePlaced) return;
     PlaySound(AudioID::UI_RotateZone);
     Turn();
-    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {CanBePlacedHere()});
+    Foresee();
     FtueManager::DispatchFtueEvent(FtueEvent::OnZoneRotated);
 }
 

@@ -33,10 +33,12 @@ public:
     bool IsWaiting() const { return isWaiting && !isZonePlaced; }
     // By how many more places foes would come in, were the zone laid as it lies now.
     int32_t NewEntryPoints() const;
+    int32_t NewBattlefronts() const;  // by how many more sides
 
 private:
     Ref<ZoneBasement> lastZoneBasement;
     bool isWaiting = false, isZonePlaced = false;
+    int32_t newBattlefronts = 0;
 
     Routine ZonePlacementCode();
     void EnableCells();
@@ -46,6 +48,7 @@ private:
     void Turn();
     void CancelZonePlacement();
     bool CanBePlacedHere() const;
+    void Foresee();
     void Leave();
 };
 

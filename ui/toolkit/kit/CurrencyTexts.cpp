@@ -3,7 +3,9 @@
 #include "framework/util/FormatNumber.h"
 #include "game/data/Database.h"
 #include "game/data/settings/CurrencySettingsData.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/Formatted.h"
 
@@ -22,7 +24,23 @@ std::string CurrencyTexts::Amount(const Currency& currency) {
     return text;
 }
 
-static int64_t Next(CurrencyType type) { return EntityManager::Instance()->GetTotalProduction(type); }
+static int64_t Now(CurrencyType type) { return EntityManager::Instance()->GetTotalProduction(type); }
+
+// Land in the player's hand counts as if it lay there.
+static int64_t Next(CurrencyType type) {
+    const auto* placing = PlaceTheNewZoneContext::Instance();
+    if (!placing) return Now(type);
+    RunningGame& game = RunningGame::Get();
+    const auto fronts = game.distinctPaths, entries = game.exitPoints;
+    game.distinctPaths = [count = fronts() + placing->NewBattlefronts()] { return count; };
+    game.exitPoints = [count = entries() + placing->NewEntryPoints()] { return count; };
+    const int64_t next = Now(type);
+    game.distinctPaths = fronts;
+    game.exitPoints = entries;
+    return next;
+}
+
+int64_t CurrencyTexts::ProductionChange(CurrencyType type) { return Next(type) - Now(type); }
 
 std::string CurrencyTexts::Production(CurrencyType type) {
     int64_t production = Next(type);

@@ -11,6 +11,7 @@ class Currency;
 struct CurrencyTexts {
     static std::string Amount(const Currency& currency);  // as the screen has it: "120", "150K/200K"
     static std::string Production(CurrencyType type);     // of the next round: "[+62]"
+    static int64_t ProductionChange(CurrencyType type);   // by the land in the player's hand
     static TooltipData Tooltip(CurrencyType type);
 };
 
