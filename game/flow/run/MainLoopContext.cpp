@@ -162,8 +162,9 @@ Routine MainLoopContext::SetUpRun() {
     Saves().IsLoading = false;
     if (isContinued) {
         RestoredRun::RestoreFigures();
-    } else if (Round().hq) {
-        Round().hq->CheckUpgradeState();
+    } else {
+        NewRun::OfferHelp();
+        if (Round().hq) Round().hq->CheckUpgradeState();
     }
     co_await RunDisplay::Instance().hideLoadingView();
     co_await Welcome();

@@ -81,6 +81,10 @@ static void EnableChallenges() {
         Save().OwnedExpertSkills.push_back(skill->name);
     Save().CurrentHelpLevel = skills.CurrentHelpLevel;
     skills.ApplyOwnedExpertSkills();
+}
+
+void NewRun::OfferHelp() {
+    SkillService& skills = Services::SkillService();
     for (int32_t i = 0; i < skills.CurrentHelpLevel; i++) skills.AddHelpSkillReward();
 }
 
