@@ -6,6 +6,7 @@
 #include "framework/logging/LoggingExtensions.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/data/signals/GameplayUnlockEvent.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/flow/run/RunDisplay.h"
 
 namespace keepfront {
@@ -40,15 +41,19 @@ void UpgradeUI::Show(bool isActive) {
     if (isShown) NotifyUpgradeState();
 }
 
-// Money comes in all the time during a wave.
-void UpgradeUI::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+// Money comes in all the time during a wave: then a look every few seconds is enough.
+void UpgradeUI::OnUpdate() {
     constexpr double DELTA_TIME_CHECK = 5;
+    const bool isRecent = Time::Now() - timeCached <= DELTA_TIME_CHECK;
+    if (!isShown || !isMoneyOld || (isRecent && RunningGame::Get().isWaveInProgress())) return;
+    timeCached = Time::Now();
+    NotifyUpgradeState();
+}
+
+void UpgradeUI::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+    isMoneyOld |=
+        message == GameplayUnlockEvent::OnCurrencyGained || message == GameplayUnlockEvent::OnCurrencySpent;
     if (!isShown) return;
-    if (message == GameplayUnlockEvent::OnCurrencyGained) {
-        if (Time::Now() - timeCached <= DELTA_TIME_CHECK) return;
-        timeCached = Time::Now();
-        return NotifyUpgradeState();
-    }
     bool isUpdate = message == GameplayMobileEvent::OnBuildingUpdated;
     if (!isUpdate && message != GameplayMobileEvent::OnBuildingPlacementCompleted) return;
     auto* building = data.empty() ? nullptr : data[0].Get<BuildingEntity*>();
@@ -57,6 +62,7 @@ void UpgradeUI::HandleMessage(const Message& message, const std::vector<Boxed>& 
 }
 
 void UpgradeUI::NotifyUpgradeState() {
+    isMoneyOld = false;
     buildingEntity->CheckUpgradeState();
     UpgradeState();
 }

@@ -25,9 +25,11 @@ protected:
     void OnWake() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnUpdate() override;
 
 private:
-    double timeCached = 0;  // of the last look at the player's money
+    double timeCached = 0;    // of the last look at the player's money
+    bool isMoneyOld = false;  // and it has changed since then
     Vector2 cell{0};
     bool isShown = false;
 

@@ -69,16 +69,21 @@ TEST_F(BuildingSigns, TellWhatCanBeImproved) {
     auto earn = [](float amount) {
         Services::CurrenciesService().Add(CurrencySpace::Live, CurrencyType::Reconnaissance, amount);
     };
-    stage.Run(6);
-    earn(tower->Option(1, 0)->Cost());
+    const float price = tower->Option(1, 0)->Cost();
+    earn(price);
+    stage.Frames(1);
     EXPECT_EQ(cell(), std::pair(1.0f, 0.0f)) << "the next one";
+    earn(-price);
+    stage.Frames(1);
+    EXPECT_EQ(cell(), std::pair(1.0f, 1.0f)) << "spent on something else";
+
+    RunningGame::Get().isWaveInProgress = [] { return true; };
+    earn(price);
     stage.Run(3);
-    Have(0);
-    earn(0.5f);
-    EXPECT_EQ(cell(), std::pair(1.0f, 0.0f)) << "income is looked at every five seconds";
+    EXPECT_EQ(cell(), std::pair(1.0f, 1.0f)) << "in a wave it is looked at every five seconds";
     stage.Run(3);
-    earn(0.5f);
-    EXPECT_EQ(cell(), std::pair(1.0f, 1.0f));
+    EXPECT_EQ(cell(), std::pair(1.0f, 0.0f)) << "and none of it is forgotten";
+    RunningGame::Get().isWaveInProgress = [] { return false; };
 
     tower->BuyUpgrade(1, 0);
     tower->BuyUpgrade(2, 0);
