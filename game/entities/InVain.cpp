@@ -3,7 +3,7 @@
 #include "game/Services.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/RunningGame.h"
-#include "game/entities/PlayerEntity.h"
+#include "game/entities/GameEntity.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"
 
@@ -22,21 +22,26 @@ static bool MeanTheSame(const std::vector<GameEffectFilters>& one,
 }
 
 // Those on single buildings don't count: they go with them.
-static bool Includes(const GameEffectData& held, const GameEffectData& effect) {
-    return held.gameEffectType == effect.gameEffectType &&
-           held.gameEffectTarget == GameEffectTarget::AllBuildings && !held.IsScaleEffect() &&
-           (held.includeFilters.empty() || (effect.gameEffectTarget == held.gameEffectTarget &&
-                                            MeanTheSame(held.includeFilters, effect.includeFilters)));
+static bool Includes(const GameEffectData& held, const GameEffectData& effect, GameEntity* owner) {
+    if (held.gameEffectType != effect.gameEffectType ||
+        held.gameEffectTarget != GameEffectTarget::AllBuildings || held.IsScaleEffect())
+        return false;
+    if (held.includeFilters.empty()) return true;
+    if (effect.gameEffectTarget == held.gameEffectTarget)
+        return MeanTheSame(held.includeFilters, effect.includeFilters);
+    return owner && effect.gameEffectTarget == GameEffectTarget::Self &&
+           std::ranges::any_of(held.includeFilters, [&](auto& one) { return owner->IsMatchFilter(one); });
 }
 
-static bool IsOnFor(const GameEffectData& effect) {
+static bool IsOnFor(const GameEffectData& effect, GameEntity* owner) {
     return std::ranges::any_of(Services::GameEffectsService().AllEffects(),
-                               [&](auto& live) { return Includes(*live->data, effect); });
+                               [&](auto& live) { return Includes(*live->data, effect, owner); });
 }
 
-static bool IsCheapestReroll(const GameEffectData& effect) {
-    return effect.MathEffect()->value < 0 &&
-           PlayerEntity::GetInstance().ZoneRerollCost().quantity <= PlayerEntity::MINIMUM_ZONE_REROLL_COST;
+static bool WouldBeFelt(const GameEffectData& effect, GameEntity* owner) {
+    GameEffect tried(nullptr, nullptr, {std::shared_ptr<void>(), &effect});
+    if (owner && effect.gameEffectTarget == GameEffectTarget::Self) tried.SelfId = owner->selfId;
+    return Services::GameEffectsService().WouldBeFelt(tried);
 }
 
 // Until a run ends, or goes on endlessly.
@@ -59,22 +64,21 @@ static bool IsForLaterWaves(const GameEffectData& effect) {
            effect.gameplayEventTarget == GameplayEvent::RoundEnd;
 }
 
-bool IsInVain(const GameEffectData& effect) {
+bool IsInVain(const GameEffectData& effect, GameEntity* owner) {
     if (effect.gameEffectType == GameEffectType::ExternalGameEffect)
         return AreInVain(effect.externalGameEffects);
     if (IsForLaterWaves(effect) && IsLastWave()) return true;
-    if (effect.gameEffectType == GameEffectType::ZoneRerollCost) return IsCheapestReroll(effect);
-    return IsSwitch(effect.gameEffectType) && IsOnFor(effect);
+    return IsSwitch(effect.gameEffectType) ? IsOnFor(effect, owner) : !WouldBeFelt(effect, owner);
 }
 
-bool AreInVain(const GameEffectList& effects) {
-    return !effects.empty() && std::ranges::all_of(effects, [](auto& one) { return IsInVain(*one); });
+bool AreInVain(const GameEffectList& effects, GameEntity* owner) {
+    return !effects.empty() && std::ranges::all_of(effects, [&](auto& one) { return IsInVain(*one, owner); });
 }
 
 bool AreInVainBeside(const GameEffectList& effects, const GameEffectList& others) {
     return !effects.empty() && std::ranges::all_of(effects, [&](auto& one) {
         return IsSwitch(one->gameEffectType) &&
-               std::ranges::any_of(others, [&](auto& other) { return Includes(*other, *one); });
+               std::ranges::any_of(others, [&](auto& other) { return Includes(*other, *one, nullptr); });
     });
 }
 

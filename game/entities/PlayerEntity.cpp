@@ -53,6 +53,12 @@ GameEffectTypes PlayerEntity::GetSupportedGameEffectTypes() const {
                            GameEffectType::SetBlueprintsInHandVisibility};
 }
 
+bool PlayerEntity::WouldFeel(const GameEffect& effect) const {
+    if (effect.data->gameEffectType != GameEffectType::ZoneRerollCost)
+        return EntityWithBasicStuff::WouldFeel(effect);
+    return effect.GetValue(zoneRerollCostValue).Value() != zoneRerollCostValue.Value();
+}
+
 // -- money ---------------------------------------------------------------------------
 
 // What comes with every round.

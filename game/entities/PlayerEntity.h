@@ -27,6 +27,7 @@ public:
     bool IsMatchFilter(const GameEffectFilters&) override { return false; }
     bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) override;
     GameEffectTypes GetSupportedGameEffectTypes() const override;
+    bool WouldFeel(const GameEffect& effect) const override;
     void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) override;
     void RevertGameEffect(GameEffect& effect, int32_t entityId) override;
 

@@ -42,6 +42,8 @@ public:
 
     // For a reward card. Nothing when there is none to offer.
     static const BlueprintData* GetRandomBlueprintData();
+    // Whether more of that rarity would turn up, if somebody favoured them.
+    static bool CanFavour(int32_t rarityIndex);
     // Those from which this tower is built.
     static std::vector<const BlueprintData*> GetBlueprintDataByTowerType(const std::string& towerType);
 

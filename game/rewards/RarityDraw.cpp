@@ -14,14 +14,22 @@ void RarityDraw::Add(const std::string& id, int32_t rarityIndex, float factor) {
         const char* kind = bonusCurrency.starts_with("Doctrine") ? "doctrine" : "blueprint";
         return Log::Error("Invalid rarity index for this {} : {}", kind, id);
     }
+    auto weight = std::clamp<int64_t>(WeightOf(rarityIndex), 0, settings.maximumRarityWeight);
+    weights[id] = static_cast<int32_t>(std::floor(factor * static_cast<float>(weight)));
+}
+
+int64_t RarityDraw::WeightOf(int32_t rarityIndex) const {
     const BlueprintRarityData& tier = settings.GetRarityData(rarityIndex - 1);
     int32_t bonus = 0;
     if (auto currency = ValueOf<CurrencyType>(bonusCurrency + std::to_string(rarityIndex)))
         bonus = Truncate<int32_t>(Services::CurrenciesService().Get(CurrencySpace::Live, *currency));
-    int64_t weight = int64_t(bonus) + tier.startingWeight +
-                     int64_t(tier.incrementPerWave) * (RunningGame::Get().roundIndex() - 1);
-    weight = std::clamp<int64_t>(weight, 0, settings.maximumRarityWeight);
-    weights[id] = static_cast<int32_t>(std::floor(factor * static_cast<float>(weight)));
+    return int64_t(bonus) + tier.startingWeight +
+           int64_t(tier.incrementPerWave) * (RunningGame::Get().roundIndex() - 1);
+}
+
+bool RarityDraw::CanFavour(int32_t rarityIndex) const {
+    return settings.GetRarityData(rarityIndex - 1).incrementPerWave < 0 ||
+           WeightOf(rarityIndex) < settings.maximumRarityWeight;
 }
 
 std::string RarityDraw::Draw() const {

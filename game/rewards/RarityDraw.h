@@ -14,6 +14,9 @@ public:
     RarityDraw(const RaritySettings& settings, std::string bonusCurrency)
         : settings(settings), bonusCurrency(std::move(bonusCurrency)) {}
 
+    // Whether items of a tier could turn up more often, now or later.
+    bool CanFavour(int32_t rarityIndex) const;
+
     void Clear() { weights.clear(); }
     // An item of an unknown tier is reported and stays out.
     void Add(const std::string& id, int32_t rarityIndex, float factor = 1);
@@ -25,6 +28,8 @@ private:
     const RaritySettings& settings;
     std::string bonusCurrency;
     OrderedMap<std::string, int32_t> weights;
+
+    int64_t WeightOf(int32_t rarityIndex) const;  // without its limits
 };
 
 }  // namespace keepfront

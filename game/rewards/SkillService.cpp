@@ -10,11 +10,13 @@
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/InVain.h"
+#include "game/rewards/BlueprintsService.h"
 #include "game/saved/ProgressSaveComponent.h"
 
 namespace keepfront {
 
 static DoctrineSettingsData& Settings() { return GlobalSettingsData::Instance().doctrineSettings; }
+static RarityDraw Rarities() { return {Settings(), "DoctrineBonusWeightTier"}; }
 
 Routine SkillService::Initialize(const Dependencies&) {
     RunningGame& game = RunningGame::Get();
@@ -111,7 +113,7 @@ const SkillData* SkillService::GetRandomDoctrineData(SkillType type) {
     float towerWeight = Settings().TbWeightMultiplier();  // the settings hear of effects from here on
     const SkillData* data = TakeForced(type);
     if (!data) {
-        RarityDraw draw(Settings(), "DoctrineBonusWeightTier");
+        RarityDraw draw = Rarities();
         for (const std::string& id : SkillsType::Keys) {
             const SkillData* one = Database::Find<SkillData>(id);
             if (!one || !IsAvailableInBundle(*one, type) || !RunningGame::Get().isSkillUnlocked(id)) continue;
@@ -150,10 +152,33 @@ bool SkillService::IsDoctrineLeft(const SkillData& data) const {
     return (copies ? *copies : 0) < data.copyAllowed;
 }
 
+bool SkillService::CanFavour(int32_t rarityIndex) const {
+    return Rarities().CanFavour(rarityIndex) &&
+           std::ranges::any_of(SkillsType::Keys, [&](const std::string& id) {
+               const SkillData* data = Database::Find<SkillData>(id);
+               return data && data->rarityIndex == rarityIndex && data->skillType == SkillType::Regular &&
+                      data->availableInBundles && IsDoctrineLeft(*data) &&
+                      RunningGame::Get().isSkillUnlocked(id);
+           });
+}
+
+bool SkillService::IsOfUse(const GameEffectData& effect) const {
+    using enum GameEffectType;
+    if (IsInVain(effect)) return false;
+    auto rarityFrom = [&](GameEffectType first) {
+        return static_cast<int32_t>(effect.gameEffectType) - static_cast<int32_t>(first) + 1;
+    };
+    if (int32_t tier = rarityFrom(BlueprintWeightGainTier1); tier >= 1 && tier <= 3)
+        return BlueprintsService::CanFavour(tier);
+    if (int32_t tier = rarityFrom(DoctrineWeightGainTier1); tier >= 1 && tier <= 3) return CanFavour(tier);
+    return true;
+}
+
 // What a negative doctrine gives is paid for with what it takes: all of it must be new.
-static bool GivesNothingNew(const SkillData& data) {
-    if (data.skillType != SkillType::Negative) return AreInVain(data.effects);
-    return std::ranges::any_of(data.effects, [](auto& effect) { return IsInVain(*effect); });
+bool SkillService::GivesNothingNew(const SkillData& data) const {
+    auto isOfUse = [this](auto& effect) { return IsOfUse(*effect); };
+    if (data.skillType == SkillType::Negative) return !std::ranges::all_of(data.effects, isOfUse);
+    return !data.effects.empty() && std::ranges::none_of(data.effects, isOfUse);
 }
 
 // Crates may be taken together: then one of the two would be worth nothing.

@@ -63,6 +63,9 @@ private:
 
     void SetForceDoctrines();
     const SkillData* TakeForced(SkillType type);
+    bool CanFavour(int32_t rarityIndex) const;
+    bool IsOfUse(const GameEffectData& effect) const;
+    bool GivesNothingNew(const SkillData& data) const;
     bool RepeatsAnOffer(const SkillData& data) const;
     bool IsAvailableInBundle(const SkillData& data, SkillType type) const;
 };

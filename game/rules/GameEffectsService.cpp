@@ -163,6 +163,21 @@ void GameEffectsService::EachModifierOf(GameEffect& effect, Visit visit) {
         [&](Modifier& one) { visit(*one.handler); });
 }
 
+bool GameEffectsService::WouldBeFelt(const GameEffect& effect) {
+    bool isMeant = false, isFelt = false;
+    modifiers.Each(
+        [&](const Modifier& one) {
+            return !isFelt && one.types.Contains(effect.data->gameEffectType) &&
+                   (effect.SelfId == 0 || one.selfId == effect.SelfId);
+        },
+        [&](Modifier& one) {
+            if (!one.handler->parent.IsTargettedByGameEffect(effect, nullptr)) return;
+            isMeant = true;
+            isFelt = one.handler->parent.WouldFeel(effect);
+        });
+    return isFelt || !isMeant;
+}
+
 void GameEffectsService::RegisterModifier(GameEffectHandler& handler, bool update) {
     if (handler.slot < 0) {
         modifiers.Add({&handler, handler.parent.GetSupportedGameEffectTypes(), handler.parent.GetSelfId()});

@@ -51,6 +51,8 @@ public:
     int32_t GetGenericGameEffectScaleValue(const GameEffect& effect) const;
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
+    // Whether this one would change anything, if it came now. Where nobody is meant yet, somebody may come.
+    bool WouldBeFelt(const GameEffect& effect);
     // What effects of this type would make of a value, if the event came now.
     float Foresee(GameplayEvent event, GameEffectType type, float value);
 

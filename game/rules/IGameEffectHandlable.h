@@ -23,6 +23,8 @@ public:
     // `involvedEntity` is the one of the event that triggered the effect, or nothing.
     virtual bool IsTargettedByGameEffect(const GameEffect& effect, GameEntity* involvedEntity) = 0;
     virtual bool IsGameEffectReady() const { return true; }
+    // Whether one more application would change anything: some values have an end.
+    virtual bool WouldFeel(const GameEffect&) const { return true; }
 
     virtual void OnGameEffectApply(GameEffect& effect, GameEntity* involvedEntity) = 0;
     // `entityId` names the building whose application is taken back, where each belongs to one.

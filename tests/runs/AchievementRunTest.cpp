@@ -264,12 +264,12 @@ static void MeetFoes() {
     }
 }
 
-// On the crates of a late wave, whatever stands on the board.
+// On the crates of a wave in the middle, whatever stands on the board.
 static void MeetDoctrines() {
     RunningGame& game = RunningGame::Get();
     game.placedTowers = [](auto&) { return 1; };
     game.isSkillUnlocked = [](auto&) { return true; };
-    game.roundIndex = [] { return 20; };
+    game.roundIndex = [] { return 10; };
     for (const FactionData* faction : Database::All<FactionData>()) {
         game.faction = [=] { return faction->name; };
         for (auto reward :

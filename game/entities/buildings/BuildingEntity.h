@@ -99,6 +99,7 @@ public:
     GameEffectTypes GetSupportedGameEffectTypes() const override;
     bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) override;
     bool IsMatchFilter(const GameEffectFilters& filter) override;
+    bool WouldFeel(const GameEffect& effect) const override;
     void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) override;
     void RevertGameEffect(GameEffect& effect, int32_t entityId) override;
 

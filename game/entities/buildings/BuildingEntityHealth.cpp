@@ -14,10 +14,14 @@ namespace keepfront {
 
 // -- damage ------------------------------------------------------------------------------
 
+// Something always gets through.
+static float ArmorThatCounts(float armor) {
+    return std::min(armor, GlobalSettingsData::Instance().entitiesSettings.strongestArmor);
+}
+
 void BuildingEntity::ApplyDamageOnHealth(float damage, GameEntity* sourceEntity, float, bool fromCollision) {
     if (IsDead) return;
-    const float strongest = GlobalSettingsData::Instance().entitiesSettings.strongestArmor;
-    if (fromCollision) damage *= 1 - std::min(GetProcessedArmor(), strongest) / 100;
+    if (fromCollision) damage *= 1 - ArmorThatCounts(GetProcessedArmor()) / 100;
     hp -= damage;
     if (damage > 0) {
         OnDamageEvent(*this, damage, sourceEntity);
@@ -84,6 +88,11 @@ bool BuildingEntity::IsMatchFilter(const GameEffectFilters& filter) {
         default:
             return false;
     }
+}
+
+bool BuildingEntity::WouldFeel(const GameEffect& effect) const {
+    if (effect.data->gameEffectType != GameEffectType::Armor) return EntityWithUpgrades::WouldFeel(effect);
+    return ArmorThatCounts(effect.GetFloatValue(armor)) != ArmorThatCounts(armor);
 }
 
 void BuildingEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) {

@@ -9,6 +9,7 @@
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/InVain.h"
 #include "game/entities/buildings/UpgradePrice.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffect.h"
@@ -90,9 +91,20 @@ void EntityWithUpgrades::ApplyUpgrade(int32_t levelIndex, int32_t itemIndex) {
 
 // -- what can be bought ----------------------------------------------------------------
 
+static bool IsShut(const BuildingUpgradeLevelData& level) {
+    return std::ranges::all_of(std::array{level.upgradeA.get(), level.upgradeB.get()},
+                               [](auto* option) { return !option || option->IsDisabled(); });
+}
+
+// Where a level has nothing left to give, the next one is open.
 void EntityWithUpgrades::UpdateUpgradeData() {
     isFullyUpgraded = isFullyUpgradedEventHappened;
-    for (int32_t i = 0; i < static_cast<int32_t>(upgrades.size()); i++) UpdateLevel(i);
+    int32_t reached = currentUpgradeLevel;
+    for (int32_t i = 0; i < static_cast<int32_t>(upgrades.size()); i++) {
+        upgrades[i].isLocked = reached < i;
+        UpdateLevel(i);
+        if (reached == i && IsShut(upgrades[i])) reached++;
+    }
     if (!isFullyUpgraded || std::exchange(isFullyUpgradedEventHappened, true)) return;
     MessageRelay::Dispatch(GameplayEvent::OnBuildingFullyUpgraded);
     OnFullyUpgradedEvent();
@@ -101,17 +113,16 @@ void EntityWithUpgrades::UpdateUpgradeData() {
 void EntityWithUpgrades::UpdateLevel(int32_t levelIndex) {
     using enum UpgradeItemState;
     BuildingUpgradeLevelData& level = upgrades[levelIndex];
-    level.isLocked = currentUpgradeLevel < levelIndex;
     bool isOpen = !level.isLocked && (levelIndex == 0 || RunningGame::Get().hasAdvancedUpgrades(data->name));
     bool isChosen = level.pathType == UpgradePathType::OR && level.IsUpgradePurchased();
     for (auto* option : {level.upgradeA.get(), level.upgradeB.get()}) {
         if (!option) continue;
-        option->upgradeState = !areUpgradesInteractable      ? Disabled
-                               : !isOpen                     ? Locked
-                               : option->IsPurchased()       ? Purchased
-                               : isChosen                    ? Disabled
-                               : !option->IsEnoughCurrency() ? NotEnoughCurrency
-                                                             : Unlocked;
+        option->upgradeState = !areUpgradesInteractable                       ? Disabled
+                               : !isOpen                                      ? Locked
+                               : option->IsPurchased()                        ? Purchased
+                               : isChosen || AreInVain(option->effects, this) ? Disabled
+                               : !option->IsEnoughCurrency()                  ? NotEnoughCurrency
+                                                                              : Unlocked;
     }
     if (areUpgradesInteractable && isOpen && isChosen)
         isFullyUpgraded = levelIndex + 1 == static_cast<int32_t>(upgrades.size());

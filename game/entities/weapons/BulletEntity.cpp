@@ -169,6 +169,13 @@ GameEffectTypes BulletEntity::GetSupportedGameEffectTypes() const {
             AirModifier, AntiAirModifier, PinnedTrigger, PinnedSpeedModifier, BulletPiercing};
 }
 
+bool BulletEntity::WouldFeel(const GameEffect& effect) const {
+    if (effect.data->gameEffectType != GameEffectType::PinnedSpeedModifier)
+        return GameEntity::WouldFeel(effect);
+    return std::max(effect.GetFloatValue(pinnedSpeedModifier), MINIMUM_PINNED_SPEED_MODIFIER) !=
+           pinnedSpeedModifier;
+}
+
 void BulletEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) {
     switch (effect.data->gameEffectType) {
         case GameEffectType::BulletSpeed:

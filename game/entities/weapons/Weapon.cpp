@@ -220,6 +220,17 @@ bool Weapon::IsTargetByGameEffect(GameEffectTarget target, const GameEffect& eff
                           GameEntity::IsTargetByGameEffect(target, effect));
 }
 
+static bool WouldChange(const GameEffectValue& value, const GameEffect& effect) {
+    return effect.GetValue(value).Value() != value.Value();
+}
+
+bool Weapon::WouldFeel(const GameEffect& effect) const {
+    GameEffectType type = effect.data->gameEffectType;
+    if (type == GameEffectType::RateOfFire) return WouldChange(rateOfFire, effect);
+    if (type == GameEffectType::ReloadTime) return WouldChange(reloadTime, effect);
+    return GameEntity::WouldFeel(effect);
+}
+
 void Weapon::ApplyGameEffect(GameEffect& effect, GameEntity*) {
     switch (effect.data->gameEffectType) {
         case GameEffectType::ReplaceTargetingPriorities:

@@ -91,6 +91,7 @@ public:
     bool IsMatchFilter(const GameEffectFilters& filter) override;
     bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) override;
     GameEffectTypes GetSupportedGameEffectTypes() const override;
+    bool WouldFeel(const GameEffect& effect) const override;
     void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) override;
     void RevertGameEffect(GameEffect& effect, int32_t entityId) override;
     void VisitEffectHandlers(bool onlyEnabled, const HandlerVisit& visit) override;

@@ -2,9 +2,14 @@
 
 #include "engine/core/Time.h"
 #include "framework/audio/AudioManager.h"
+#include "game/Services.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/settings/RunData.h"
 #include "game/data/signals/RunningGame.h"
+#include "game/entities/InVain.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/Views.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 
 namespace keepfront {
 
@@ -66,11 +71,31 @@ void UpgradeTree::ExplainLock() const {
     const BuildingUpgradeItemData* item = Selected();
     bool isAdvancedLocked = HasTree() && !RunningGame::Get().hasAdvancedUpgrades(building->data->name);
     bool isLocked = item ? item->upgradeState == UpgradeItemState::Locked : isAdvancedLocked;
-    lockedGO->SetActive(isLocked);
+    bool isInVain = item && item->IsDisabled() && AreInVain(item->effects, building);
+    lockedGO->SetActive(isLocked || isInVain);
+    if (isInVain) return lockedText->SetKey(inVainText.key);
     if (!isLocked) return;
+    if (!isAdvancedLocked) return lockedText->SetKey(levelLockedText.key);
     const auto& conditions = building->data->advanceUpgradeUnlockConditions;
-    std::string condition = conditions.empty() ? "" : conditions.front().conditionDescriptionLocString.key;
-    lockedText->SetKey((isAdvancedLocked ? advancedLockedText : levelLockedText).key, {condition});
+    if (std::ranges::all_of(conditions, [this](auto& one) { return IsMet(one); }))
+        return lockedText->SetKey(advancedOpensText.key, {std::to_string(NextNews())});
+    lockedText->SetKey(advancedLockedText.key, {conditions.front().conditionDescriptionLocString.key});
+}
+
+bool UpgradeTree::IsMet(const UnlockableConditionData& condition) const {
+    float done = 0;
+    const std::string key = building->data->name + std::string(BuildingData::ADVANCE_UPGRADE_SUFFIX);
+    Services::UnlockablesService().GetConditionCurrentSavedValue(key, condition, done);
+    return done >= condition.targetValue;
+}
+
+// After every few waves, and at the end, the player hears what he has unlocked.
+int32_t UpgradeTree::NextNews() {
+    const GlobalSettingsData& settings = GlobalSettingsData::Instance();
+    const int32_t cycle = std::max(settings.generalSettings.nbOfWaveToCheckUnlocks, 1);
+    const int32_t next = (RunningGame::Get().roundIndex() / cycle + 1) * cycle;
+    const bool hasEnd = settings.runData && !RunningGame::Get().isEndless();
+    return hasEnd ? std::min(next, settings.runData->regularWaveCount) : next;
 }
 
 // -- choosing ----------------------------------------------------------------------------

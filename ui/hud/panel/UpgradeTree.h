@@ -23,9 +23,9 @@ public:
     Ref<WeaponsSection> weapons;
     Ref<SceneObject> lockedGO;  // tells why the chosen option, or all beyond the first level, is locked
     Ref<Label> lockedText;
-    LocalizedString advancedLockedText, levelLockedText;
+    LocalizedString advancedLockedText, advancedOpensText, levelLockedText, inVainText;
     FIELDS(upgradeLevels, upgradePath, upgradeTooltip, weapons, lockedGO, lockedText, advancedLockedText,
-           levelLockedText)
+           advancedOpensText, levelLockedText, inVainText)
 
     Event<bool> OnSelectionChanged;  // whether an option explains itself now
     Event<> OnPurchased;
@@ -52,6 +52,8 @@ private:
     void Inspect(bool isBegun);
     void OnClickConfirmButton();
     void ExplainLock() const;
+    bool IsMet(const UnlockableConditionData& condition) const;
+    static int32_t NextNews();
 };
 
 }  // namespace keepfront
