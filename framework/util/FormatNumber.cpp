@@ -31,4 +31,10 @@ std::string FormatNumber::FormatLongNumber(float number, const Culture& culture,
     return text;
 }
 
+std::string FormatNumber::FormatShort(double number, const Culture& culture) {
+    std::string text = fmt::format("{:g}", std::round(number * 100) / 100);
+    if (size_t point = text.find('.'); point != text.npos) text.replace(point, 1, culture.decimalSeparator);
+    return text;
+}
+
 }  // namespace keepfront

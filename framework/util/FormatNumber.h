@@ -23,6 +23,8 @@ public:
 
     // "1,234,567", or "1,234,567.00".
     static std::string FormatLongNumber(float number, const Culture& culture, bool withDecimals);
+    // "12", or "0.25": without more digits than it needs, and two behind the point at most.
+    static std::string FormatShort(double number, const Culture& culture);
 };
 
 }  // namespace keepfront

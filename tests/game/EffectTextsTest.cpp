@@ -1,5 +1,6 @@
 #include "game/data/effects/EffectTexts.h"
 #include "game/data/fighters/BuildingData.h"
+#include "game/data/fighters/ShotFigures.h"
 #include "game/data/player/SkillData.h"
 #include "game/data/signals/RunningGame.h"
 #include "tests/Stage.h"
@@ -72,7 +73,7 @@ TEST(EffectTexts, AreWholeInEveryLanguage) {
     for (const std::string& language : Texts::Languages()) {
         Texts::SetLanguage(language);
         for (const std::string& key : keys) {
-            const std::string& text = Texts::Find(key);
+            const std::string text = ShotFigures().In(Texts::Find(key));
             EXPECT_TRUE(key.empty() || !text.empty()) << language << ": " << key;
             for (const char* left : {"{", "[", "|", "  ", "Effects.", ".plural"})
                 EXPECT_EQ(text.find(left), text.npos) << language << ": " << key << ": " << text;

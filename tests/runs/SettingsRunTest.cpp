@@ -69,7 +69,8 @@ TEST(SettingsRun, EverySettingIsAsItWasLeft) {
     stage.Restart();
     OpenSettings();
     EXPECT_FALSE(IsOn("Detailed"));
-    EXPECT_EQ(Texts::Find("Buildings.CB13.description"), "Hurts up to 4 foes at once, if they are close.");
+    EXPECT_EQ(Texts::Find("Buildings.CB01.description"),
+              "Two barrels that fire at whoever comes closest to the HQ.");
     EXPECT_FALSE(VisualEffectPool::IsVFXEnabled());
     EXPECT_EQ(Quality::Level(), QualityLevel::Ultra);
     EXPECT_EQ(Window::Current().Mode(), ScreenMode::ExclusiveFullScreen);

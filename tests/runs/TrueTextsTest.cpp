@@ -1,6 +1,9 @@
 #include "engine/Program.h"
 #include "game/entities/units/CharacterEntity.h"
+#include "game/entities/weapons/AreaOfEffect.h"
+#include "game/entities/weapons/BulletEntity.h"
 #include "tests/runs/RichBoard.h"
+#include "ui/toolkit/tooltips/TodaysTexts.h"
 
 namespace keepfront {
 namespace {
@@ -8,6 +11,29 @@ namespace {
 struct TrueTexts : RichBoard {
     TrueTexts() : RichBoard("F3H05") {}
 };
+
+// The panel, the box of the weapon and the offer for a better one agree with the shots.
+TEST_F(TrueTexts, TellTheFiguresOfToday) {
+    BuildingEntity& mortar = Build("CB04");
+    auto says = [](const std::string& text, int32_t foes) {
+        EXPECT_THAT(text, testing::HasSubstr(fmt::format("up to {} foes", foes)));
+    };
+    auto hits = [&] { return mortar.weaponSlots[0]->weapon->dummyBullet->dummyAoe->maxTarget; };
+    says(TodaysTexts::Introduction(mortar), 4);
+    mortar.BuyUpgrade(0, 0);
+    mortar.BuyUpgrade(1, 0);
+    says(TodaysTexts::Introduction(mortar), 7);
+    says(TodaysTexts::Of(*mortar.data), 4);
+    Own("D2_05");
+    says(TodaysTexts::Of(*mortar.data), 5);
+    says(TodaysTexts::Of(*mortar.Option(2, 0), mortar), 10);
+    mortar.BuyUpgrade(2, 0);
+    stage.Frames(3);
+    EXPECT_EQ(hits(), 10);
+    const Weapon& weapon = *mortar.weaponSlots[0]->weapon;
+    says(TodaysTexts::Of(*weapon.weaponData, &weapon), 10);
+    says(TodaysTexts::Introduction(mortar), 10);
+}
 
 // "Pins every foe around it."
 TEST_F(TrueTexts, SpeakOfEverybodyWhereEverybodyIsMeant) {

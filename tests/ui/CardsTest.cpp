@@ -1,9 +1,11 @@
 #include "engine/ui/Canvas.h"
+#include "framework/services/ServiceHub.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/WeaponData.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/player/SkillData.h"
+#include "game/rules/GameEffectsService.h"
 #include "tests/Stage.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/cards/BuildingUI.h"
@@ -18,6 +20,8 @@ namespace {
 
 struct Cards : testing::Test {
     Stage stage;
+
+    Cards() { Routines::Start(ServiceHub::CreateService<GameEffectsService>()); }
 
     template <class T>
     T& Make(const char* part) {

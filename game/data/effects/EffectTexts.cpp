@@ -3,6 +3,8 @@
 #include "framework/util/FormatNumber.h"
 #include "game/data/effects/EffectLine.h"
 #include "game/data/fighters/CharacterData.h"
+#include "game/data/fighters/ShotFigures.h"
+#include "game/data/fighters/WeaponData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/RunningGame.h"
 
@@ -50,10 +52,7 @@ static double TrueAmount(GameEffectType type, double amount) {
 }
 
 static std::string Written(double value) {
-    std::string text = fmt::format("{:g}", std::round(std::abs(value) * 100) / 100);
-    if (size_t point = text.find('.'); point != text.npos)
-        text.replace(point, 1, Culture::Of(Texts::Language()).decimalSeparator);
-    return text;
+    return FormatNumber::FormatShort(std::abs(value), Culture::Of(Texts::Language()));
 }
 
 // -- one effect ------------------------------------------------------------------------
@@ -285,6 +284,19 @@ void EffectTexts::MakeDescription(const std::string& key, const GameEffectList& 
     if (!CanTell(effects)) return;
     Texts::Make(key, [effects, aside] {
         return Joined("next", Sentences(effects), Texts::Has(aside) ? Texts::Find(aside) : "");
+    });
+}
+
+void EffectTexts::MakeWalker(const std::string& key, const std::string& characterId) {
+    Texts::Make(key, [characterId] {
+        const CharacterData& one = CharacterData::ResourceLoadAlly(characterId);
+        std::string all = Formatted(Texts::Find("Effects.walks"),
+                                    {one.characterNameLocString.Text(), std::to_string(one.health)});
+        for (const WeaponSlotData& slot : one.weaponSlots) {
+            const WeaponData& weapon = *slot.weaponData;
+            all = Joined("next", all, ShotFigures(weapon).In(weapon.weaponDescriptionLocString.Text()));
+        }
+        return all;
     });
 }
 

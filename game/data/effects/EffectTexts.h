@@ -22,6 +22,9 @@ public:
     static void MakeDescription(const std::string& key, const GameEffectList& effects,
                                 const std::string& aside = {});
 
+    // Who walks the path himself, what he can take, and how he fights.
+    static void MakeWalker(const std::string& key, const std::string& characterId);
+
     // One text after the other, as far as there are any.
     static void MakeSum(const std::string& key, std::vector<std::string> parts);
 };

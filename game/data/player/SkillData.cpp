@@ -49,6 +49,10 @@ void SkillData::Complete(const JsonReader& entry) {
         skillTitleLocString.SetDefault("Skills." + name + ".title");
         skillDescriptionLocString.SetDefault("Skills." + name + ".description");
         EffectTexts::MakeDescription(skillDescriptionLocString.key, effects, "Skills." + name + ".aside");
+        const auto* sent =
+            effects.empty() || !effects[0]->IsCharacterEffect() ? nullptr : effects[0]->CharacterEffect();
+        if (sent && name.starts_with(sent->characterType))
+            EffectTexts::MakeWalker(skillDescriptionLocString.key, sent->characterType);
     }
     if (sprite.empty()) sprite = name;
     int tier, number;

@@ -21,6 +21,7 @@
 #include "game/meta/SettingsDataService.h"
 #include "presentation/rendering/BlurController.h"
 #include "ui/toolkit/ContentPictures.h"
+#include "ui/toolkit/tooltips/TodaysTexts.h"
 
 namespace keepfront {
 
@@ -194,7 +195,7 @@ void BuildingView::UpdateActiveMods() {
 void BuildingView::UpdateHeaderSection() {
     const BuildingData& data = *selectedBuilding->data;
     buildingNameLabel->SetKey(data.buildingNameLocString.key);
-    buildingDescription->SetKey(data.introductionLocString.key);
+    buildingDescription->SetText(TodaysTexts::Introduction(*selectedBuilding));
     buildingDescription->GetObject().SetActive(!buildingDescription->Text().empty());
     auto* neutral = dynamic_cast<NeutralTowerEntity*>(selectedBuilding.Get());
     neutralBuildingIcon->GetObject().SetActive(neutral);

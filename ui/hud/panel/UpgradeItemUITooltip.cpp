@@ -2,6 +2,7 @@
 
 #include "game/data/Database.h"
 #include "game/data/settings/CurrencySettingsData.h"
+#include "ui/toolkit/tooltips/TodaysTexts.h"
 
 namespace keepfront {
 
@@ -13,9 +14,9 @@ void UpgradeItemUITooltip::OnWake() {
 
 void UpgradeItemUITooltip::SetDescriptionVisible(bool isVisible) { descriptionGO->SetActive(isVisible); }
 
-void UpgradeItemUITooltip::SetData(const BuildingUpgradeItemData& item) {
+void UpgradeItemUITooltip::SetData(const BuildingUpgradeItemData& item, const BuildingEntity& building) {
     name->SetKey(item.titleLocString.key);
-    description->SetText(BulletList(item.descriptionLocString.Text()));
+    description->SetText(BulletList(TodaysTexts::Of(item, building)));
     confirmButton->GetObject().SetActive(item.upgradeState == UpgradeItemState::Unlocked &&
                                          item.IsEnoughCurrency());
     const std::string& sprite = Database::Settings<CurrencySettingsData>().Get(item.costCurrencyType).sprite;

@@ -7,6 +7,8 @@
 
 namespace keepfront {
 
+class BuildingEntity;
+
 // Explains the chosen upgrade, and has the lamp that buys it.
 class UpgradeItemUITooltip : public UiBehaviour {
 public:
@@ -19,7 +21,7 @@ public:
     Event<> OnClickConfirm;
 
     void SetDescriptionVisible(bool isVisible);
-    void SetData(const BuildingUpgradeItemData& item);
+    void SetData(const BuildingUpgradeItemData& item, const BuildingEntity& building);
     bool IsForSale() const { return confirmButton->GetObject().IsActive(); }
 
     // A line for each sentence.

@@ -62,7 +62,7 @@ void UpgradeTree::UpdateUpgradeLevels() {
                 item->UpdateData(building->Option(item->LevelIndex(), item->ItemIndex()));
             }
         }
-        if (const BuildingUpgradeItemData* item = Selected()) upgradeTooltip->SetData(*item);
+        if (const BuildingUpgradeItemData* item = Selected()) upgradeTooltip->SetData(*item, *building);
     }
     ExplainLock();
 }
@@ -113,7 +113,7 @@ void UpgradeTree::OnClickUpgradeButton(UpgradeItemUI& item) {
         upgradeItemUI = &item;
         sinceChoice = 0;
         item.SetSelected(true);
-        upgradeTooltip->SetData(data);
+        upgradeTooltip->SetData(data, *building);
         FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingUpgradeSelected,
                                        {data.upgradeState == UpgradeItemState::Unlocked});
         Inspect(true);

@@ -11,6 +11,7 @@
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/tooltips/BuildingTooltip.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
+#include "ui/toolkit/tooltips/TodaysTexts.h"
 
 namespace keepfront {
 
@@ -90,16 +91,15 @@ void UnlockCardUI::ShowHero(const HeroData& hero) {
 }
 
 // Designers may have something special to say.
-static const std::string& MessageOf(const LocalizedString& unlockedMessage,
-                                    const LocalizedString& description) {
-    return (unlockedMessage.IsEmpty() ? description : unlockedMessage).key;
+static std::string MessageOf(const LocalizedString& unlockedMessage, const std::string& description) {
+    return unlockedMessage.IsEmpty() ? description : unlockedMessage.Text();
 }
 
 void UnlockCardUI::ShowDoctrine(const SkillData& skill) {
     const std::string& description = skill.skillDescriptionLocString.Text();
     ground->SetLook(skill.rarityIndex >= 3 ? "copper" : skill.rarityIndex == 2 ? "steel" : "card");
     mainField->SetKey(skill.skillTitleLocString.key);
-    text->SetKey(MessageOf(skill.unlockedMessageLocString, skill.skillDescriptionLocString));
+    text->SetText(MessageOf(skill.unlockedMessageLocString, description));
     const ContentPictures::Medal& look = ContentPictures::Of(skill);
     mainImage->SetSprite(look.Icon());
     medal->SetFaceColors(look.color, look.color);
@@ -116,7 +116,7 @@ void UnlockCardUI::ShowDoctrine(const SkillData& skill) {
 void UnlockCardUI::ShowBuilding(const BuildingData& building) {
     mainField->SetKey(building.buildingNameLocString.key);
     mainImage->SetSprite(ContentPictures::Of(building));
-    text->SetKey(MessageOf(building.unlockedMessageLocString, building.buildingDescriptionLocString));
+    text->SetText(MessageOf(building.unlockedMessageLocString, TodaysTexts::Of(building)));
     footprint->Initialize(building);
     Explain([&building] {
         TooltipData data = TooltipOf(building);

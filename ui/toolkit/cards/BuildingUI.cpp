@@ -8,6 +8,7 @@
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/FactionData.h"
 #include "ui/toolkit/ContentPictures.h"
+#include "ui/toolkit/tooltips/TodaysTexts.h"
 
 namespace keepfront {
 
@@ -24,7 +25,7 @@ void BuildingUI::Initialize(const BuildingData& building, int32_t count, float d
     if (damageLabel) damageLabel->SetText(FormatNumber::FormatFloatByK(std::max(damageDone, 0.0f), 100000));
     Explain([this, &building, damageDone] {
         return TooltipData{.title = building.buildingNameLocString.Text(),
-                           .description = building.buildingDescriptionLocString.Text(),
+                           .description = TodaysTexts::Of(building),
                            .statValue = damageDone,
                            .unlockText = UnlockText(building.gameplayUnlockConditions)};
     });

@@ -7,6 +7,7 @@
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
+#include "ui/toolkit/tooltips/TodaysTexts.h"
 
 namespace keepfront {
 
@@ -33,11 +34,11 @@ void WeaponUI::Initialize(const std::string& weaponId, int32_t count, bool isInt
 }
 
 TooltipData WeaponUI::Tell() const {
-    TooltipData data{.title = weapon->weaponNameLocString.Text(),
-                     .description = weapon->weaponDescriptionLocString.Text()};
-    if (progressionState != ProgressionState::Known) return data;
     WeaponSlot* first = FirstSlot();
     const Weapon* mounted = first ? first->weapon.Get() : nullptr;
+    TooltipData data{.title = weapon->weaponNameLocString.Text(),
+                     .description = TodaysTexts::Of(*weapon, mounted)};
+    if (progressionState != ProgressionState::Known) return data;
     data.properties =
         PropertyTexts::GetWeaponProperties(*weapon, mounted ? mounted->dummyBullet.Get() : nullptr);
     if (mounted) data.targetingPriorities = mounted->targetingPriorities;

@@ -4,11 +4,12 @@
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
 #include "ui/toolkit/tooltips/PropertyTexts.h"
+#include "ui/toolkit/tooltips/TodaysTexts.h"
 
 namespace keepfront {
 
 TooltipData TooltipOf(const BuildingData& building) {
-    std::string description = building.buildingDescriptionLocString.Text();
+    std::string description = TodaysTexts::Of(building);
     return {.title = building.buildingNameLocString.Text(),
             .description = description,
             .weaponSlotDatas = building.weaponSlots,

@@ -4,7 +4,9 @@
 #include "game/data/fighters/BulletData.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/WeaponData.h"
+#include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
+#include "game/entities/weapons/Weapon.h"
 #include "ui/toolkit/Formatted.h"
 
 namespace keepfront {
@@ -79,13 +81,17 @@ std::vector<std::string> PropertyTexts::GetWeaponProperties(const WeaponData& we
                                                             std::string_view between) {
     const BulletData& bullet = weapon.GetBulletData();
     const AreaOfEffectData& area = bullet.areaOfEffectData;
+    // What it has learnt since it was mounted counts as well.
+    const AreaOfEffect* burst = dummyBullet ? dummyBullet->dummyAoe.Get() : nullptr;
+    const Weapon* mounted = dummyBullet ? dummyBullet->parentWeapon.Get() : nullptr;
     const std::pair<bool, const char*> all[] = {
-        {area.size > 0.1f && area.maxTarget > 1, "AoE"},
-        {bullet.IsArmorBreak(), "ArmorBreak"},
-        {bullet.IsAntiAircraft(), "AntiAir"},
+        {(burst ? burst->size.Value() : area.size) > 0.1f && (burst ? burst->maxTarget : area.maxTarget) > 1,
+         "AoE"},
+        {dummyBullet ? dummyBullet->isArmorBreak : bullet.IsArmorBreak(), "ArmorBreak"},
+        {dummyBullet ? dummyBullet->antiAircraft : bullet.IsAntiAircraft(), "AntiAir"},
         {bullet.IsAntiShield(), "ShieldBreak"},
         {dummyBullet && dummyBullet->isPinnedTrigger, "Slow"},
-        {weapon.isDetection, "Detection"},
+        {mounted ? mounted->isDetection : weapon.isDetection, "Detection"},
     };
     std::vector<std::string> lines;
     for (auto [holds, mechanic] : all) {

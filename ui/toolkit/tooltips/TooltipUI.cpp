@@ -130,9 +130,7 @@ void WaveScoreTooltipUI::SetData(const WaveScoreData& score) {
     subtotalText->SetText(
         FormattedNumber(score.FoesEliminatedPoints + score.DamageDonePoints - score.HQResiliencePoints));
     waveFactorValueTitleText->SetKey(waveFactorTitleLoc.key, {std::to_string(score.CurrentWave)});
-    std::string factor = fmt::format("{:g}", score.WaveFactorValue);
-    if (size_t point = factor.find('.'); point != factor.npos)
-        factor.replace(point, 1, Culture::Of(Texts::Language()).decimalSeparator);
+    std::string factor = FormatNumber::FormatShort(score.WaveFactorValue, Culture::Of(Texts::Language()));
     waveFactorValueText->SetText(Formatted(waveFactorFormat, {factor}));
     waveScoreText->SetText(FormattedNumber(score.WaveScore));
     bool isNegative = score.WaveScore < 0;

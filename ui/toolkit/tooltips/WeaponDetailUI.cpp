@@ -3,6 +3,7 @@
 #include "game/data/fighters/BulletData.h"
 #include "game/data/fighters/WeaponData.h"
 #include "ui/toolkit/ContentPictures.h"
+#include "ui/toolkit/tooltips/TodaysTexts.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
@@ -29,7 +30,7 @@ void WeaponDetailUI::Initialize(const WeaponData& weapon, bool isEnabled, Toolti
     if (!tooltipTrigger) return;
     tooltipTrigger->getTooltipData = [&weapon] {
         return TooltipData{.title = weapon.weaponNameLocString.Text(),
-                           .description = weapon.weaponDescriptionLocString.Text()};
+                           .description = TodaysTexts::Of(weapon, nullptr)};
     };
     if (forcedAlignment != TooltipAlignment::None) tooltipTrigger->autoAlignment = {forcedAlignment};
 }

@@ -1,0 +1,38 @@
+#include "game/data/fighters/ShotFigures.h"
+
+#include "framework/util/FormatNumber.h"
+#include "game/data/fighters/BulletData.h"
+#include "game/data/fighters/WeaponData.h"
+
+namespace keepfront {
+
+ShotFigures::ShotFigures(const WeaponData& weapon)
+    : range(weapon.distanceRange.Max()),
+      closest(weapon.distanceRange.Min()),
+      seconds(weapon.reloadTime +
+              (weapon.rateOfFire > 0 ? static_cast<float>(weapon.magazineSize) / weapon.rateOfFire : 0)),
+      entries(static_cast<float>(weapon.maxExitPoint)) {
+    const AreaOfEffectData& area = weapon.GetBulletData().areaOfEffectData;
+    hits = static_cast<float>(area.maxTarget);
+    damage = area.damage;
+}
+
+std::string ShotFigures::In(std::string_view text) const {
+    const std::pair<std::string_view, float> figures[] = {
+        {"hits", hits},
+        {"range", range},
+        {"closest", closest},
+        {"damage", std::round(damage)},
+        {"seconds", seconds},
+        {"entries", entries},
+        {"health", std::round(health)},
+    };
+    return Filled(text, [&](std::string_view name, std::string_view forms) {
+        auto figure = std::ranges::find(figures, name, [](auto& one) { return one.first; });
+        if (figure == std::end(figures)) return fmt::format("{{{}}}", name);
+        const std::string number = FormatNumber::FormatShort(figure->second, Culture::Of(Texts::Language()));
+        return forms.empty() ? number : FormFor(number, forms);
+    });
+}
+
+}  // namespace keepfront

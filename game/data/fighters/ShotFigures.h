@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace keepfront {
+
+class WeaponData;
+
+// What the texts about a weapon, and about whoever carries it, tell in numbers. They are written with {hits}
+// foes, {range} tiles or zones, {closest}, {damage} of a shot, each {seconds}, {entries} points and {health}.
+struct ShotFigures {
+    float hits = 0, range = 0, closest = 0, damage = 0, seconds = 0, entries = 0, health = 0;
+
+    ShotFigures() = default;
+    explicit ShotFigures(const WeaponData& weapon);  // as it is written
+
+    std::string In(std::string_view text) const;
+};
+
+}  // namespace keepfront
