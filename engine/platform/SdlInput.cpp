@@ -5,14 +5,20 @@
 
 namespace keepfront {
 
-static std::optional<Key> KeyOf(SDL_Keycode code) {
-    auto from = [&](SDL_Keycode first, Key key) {
-        return static_cast<Key>(static_cast<int>(key) + code - first);
+// Letters and digits are places on the keyboard, the same in each layout. All others are what the system
+// calls them.
+static std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
+    auto from = [&](SDL_Scancode first, Key key) {
+        return static_cast<Key>(static_cast<int>(key) + pressed.scancode - first);
     };
-    if (code >= SDLK_a && code <= SDLK_z) return from(SDLK_a, Key::A);
-    if (code >= SDLK_0 && code <= SDLK_9) return from(SDLK_0, Key::Digit0);
-    if (code >= SDLK_F1 && code <= SDLK_F12) return from(SDLK_F1, Key::F1);
-    switch (code) {
+    if (pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z)
+        return from(SDL_SCANCODE_A, Key::A);
+    if (pressed.scancode == SDL_SCANCODE_0) return Key::Digit0;  // stands behind the 9
+    if (pressed.scancode >= SDL_SCANCODE_1 && pressed.scancode <= SDL_SCANCODE_9)
+        return from(SDL_SCANCODE_1, Key::Digit1);
+    if (pressed.scancode >= SDL_SCANCODE_F1 && pressed.scancode <= SDL_SCANCODE_F12)
+        return from(SDL_SCANCODE_F1, Key::F1);
+    switch (pressed.sym) {
         case SDLK_LEFT:
             return Key::Left;
         case SDLK_RIGHT:
@@ -67,6 +73,31 @@ static std::optional<Key> KeyOf(SDL_Keycode code) {
     }
 }
 
+// With a modifier that the game doesn't know, a key belongs to the system: Alt and Return, Control and S. So
+// does Shift with another key, which may come after it: by itself it counts once it is let go.
+static void TellKey(const SDL_KeyboardEvent& event) {
+    static ProcessState<bool> isShiftAlone;
+    if (event.repeat) return;
+    std::optional<Key> key = KeyOf(event.keysym);
+    const bool isDown = event.type == SDL_KEYDOWN;
+    const bool isForSystem = isDown && event.keysym.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI);
+    const bool isShift = key == Key::LeftShift || key == Key::RightShift;
+    if (isDown) *isShiftAlone = isShift && !isForSystem;
+    if (isShift ? isDown || !*isShiftAlone : isForSystem || !key) return;
+    if (isShift) Input::Tell(*key, true);
+    Input::Tell(*key, isDown);
+}
+
+std::string PrintedOn(Key letter) {
+    const int place = static_cast<int>(letter) - static_cast<int>(Key::A);
+    SDL_Keycode printed = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + place));
+    // SDL makes capitals of Latin letters only.
+    constexpr SDL_Keycode FirstCyrillic = 0x430, LastCyrillic = 0x44F, ToCapitals = 0x20;
+    if (printed >= FirstCyrillic && printed <= LastCyrillic) printed -= ToCapitals;
+    std::string name = SDL_GetKeyName(printed);
+    return name.empty() ? std::string(NameOf(letter)) : name;
+}
+
 static int ButtonOf(uint8_t button) {
     return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2;
 }
@@ -87,9 +118,7 @@ void TellInput(const SDL_Event& event, glm::ivec2 screen, float scale) {
     switch (event.type) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            if (auto key = KeyOf(event.key.keysym.sym); key && !event.key.repeat) {
-                Input::Tell(*key, event.type == SDL_KEYDOWN);
-            }
+            TellKey(event.key);
             break;
         // Fingers move the mouse as well, but the input sees to that itself.
         case SDL_MOUSEMOTION:

@@ -47,6 +47,7 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     window =
         SDL_CreateWindow("Keepfront", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     need(window, "the display refuses one");
+    SDL_StopTextInput();  // or an input method takes the letters
     context = SDL_GL_CreateContext(window);
     need(context, "OpenGL ES 3.0 is missing");
     renderer = std::make_unique<GlRenderer>([this] { return Size(); });
@@ -78,7 +79,10 @@ float SdlWindow::Scale() const {
     return static_cast<float>(Size().x) / std::max(width, 1);
 }
 
-void SdlWindow::Resize(glm::ivec2 size) { SDL_SetWindowSize(window, size.x, size.y); }
+void SdlWindow::Resize(glm::ivec2 size) {
+    glm::ivec2 units = glm::round(Vector2(size) / Scale());
+    SDL_SetWindowSize(window, units.x, units.y);
+}
 
 // The screen names each size once for each of its rates, among which the system chooses.
 std::vector<Resolution> SdlWindow::Resolutions() const {
@@ -121,8 +125,9 @@ void SdlWindow::SetMode(ScreenMode mode, std::optional<glm::ivec2> size) {
     if (mode != ScreenMode::Windowed) return;
     SDL_RestoreWindow(window);
     if (size) {
-        SDL_SetWindowSize(window, size->x, size->y);
-        SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+        Resize(*size);
+        int middle = SDL_WINDOWPOS_CENTERED_DISPLAY(std::max(SDL_GetWindowDisplayIndex(window), 0));
+        SDL_SetWindowPosition(window, middle, middle);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/platform/SdlInput.h"
 #include "engine/platform/Window.h"
 
 #include <SDL.h>
@@ -20,6 +21,7 @@ public:
     bool VSync() const override { return SDL_GL_GetSwapInterval() != 0; }
     void SetVSync(bool waits) override { SDL_GL_SetSwapInterval(waits); }
     void HandleEvents() override;
+    std::string PrintedOn(Key letter) const override { return keepfront::PrintedOn(letter); }
     void Show() override;
     Renderer& GetRenderer() override { return *renderer; }
 

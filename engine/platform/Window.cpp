@@ -19,6 +19,7 @@ public:
     bool VSync() const override { return waits; }
     void SetVSync(bool wanted) override { waits = wanted; }
     void HandleEvents() override {}
+    std::string PrintedOn(Key letter) const override { return std::string(NameOf(letter)); }
     void Show() override {}
     Renderer& GetRenderer() override { return renderer; }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Enum.h"
+#include "engine/input/Input.h"
 #include "engine/render/Renderer.h"
 
 #include <optional>
@@ -49,6 +50,8 @@ public:
 
     // Passes on what the player and the system did since the last frame.
     virtual void HandleEvents() = 0;
+    // Keys are places on the keyboard: on this letter's place the player may read another one.
+    virtual std::string PrintedOn(Key letter) const = 0;
     // Shows the finished frame.
     virtual void Show() = 0;
 

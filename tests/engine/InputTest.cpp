@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "engine/platform/SdlInput.h"
 #include "tests/Stage.h"
 
 namespace keepfront {
@@ -81,6 +82,53 @@ TEST(Input, NamesStandForKeysAndTheWheel) {
     EXPECT_EQ(Input::Axis("Mouse ScrollWheel"), 0);
     EXPECT_TRUE(Input::ButtonHeld("Mouse ScrollWheel")) << "it is still pressed down";
     EXPECT_FALSE(Input::ButtonPressed("Cancel") || Input::ButtonHeld("Vertical"));
+}
+
+// What the system tells of one key: its place on the keyboard, what the layout has there, what else is held.
+struct SystemKey {
+    SDL_Scancode place;
+    SDL_Keycode printed;
+    uint16_t held = KMOD_NONE;
+    uint32_t type = SDL_KEYDOWN;
+};
+
+TEST(Input, KeysArePlacesOnTheKeyboardAndWithAModifierTheyBelongToTheSystem) {
+    constexpr SystemKey shift{SDL_SCANCODE_LSHIFT, SDLK_LSHIFT, KMOD_LSHIFT},
+        shiftUp{SDL_SCANCODE_LSHIFT, SDLK_LSHIFT, KMOD_NONE, SDL_KEYUP};
+    struct Case {
+        const char* what;
+        std::vector<SystemKey> told;
+        std::string pressed;
+    };
+    const Case cases[] = {
+        {"R on a Russian keyboard", {{SDL_SCANCODE_R, 0x43A}}, "R"},
+        {"Q on a French keyboard", {{SDL_SCANCODE_Q, SDLK_a}}, "Q"},
+        {"digits on a French keyboard",
+         {{SDL_SCANCODE_1, SDLK_AMPERSAND}, {SDL_SCANCODE_0, 0xE0}},
+         "Digit0 Digit1"},
+        {"another key as Escape", {{SDL_SCANCODE_CAPSLOCK, SDLK_ESCAPE}}, "Escape"},
+        {"with Caps Lock and Num Lock", {{SDL_SCANCODE_R, SDLK_r, KMOD_CAPS | KMOD_NUM}}, "R"},
+        {"Alt and Return", {{SDL_SCANCODE_RETURN, SDLK_RETURN, KMOD_LALT}}, ""},
+        {"Control and S", {{SDL_SCANCODE_S, SDLK_s, KMOD_RCTRL}}, ""},
+        {"Shift alone", {shift, shiftUp}, "LeftShift"},
+        {"Shift, then Alt", {shift, {SDL_SCANCODE_LALT, SDLK_LALT, KMOD_LALT | KMOD_LSHIFT}, shiftUp}, ""},
+        {"Alt, then Shift", {{SDL_SCANCODE_LSHIFT, SDLK_LSHIFT, KMOD_LALT | KMOD_LSHIFT}, shiftUp}, ""},
+    };
+    for (const Case& one : cases) {
+        Stage stage;
+        for (const SystemKey& key : one.told) {
+            SDL_Event event{};
+            event.type = key.type;
+            event.key.keysym = {.scancode = key.place, .sym = key.printed, .mod = key.held};
+            TellInput(event, {100, 100}, 1);
+        }
+        stage.Frames(1);
+        std::string pressed;
+        for (auto& [key, name] : EnumItems<Key>()) {
+            if (Input::Pressed(key)) pressed += (pressed.empty() ? "" : " ") + std::string(name);
+        }
+        EXPECT_EQ(pressed, one.pressed) << one.what;
+    }
 }
 
 }  // namespace keepfront

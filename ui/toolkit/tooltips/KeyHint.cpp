@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Window.h"
 #include "ui/toolkit/tooltips/TooltipView.h"
 #include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
@@ -33,6 +34,10 @@ void KeyHint::Leave() {
     if (TooltipView::IsActive(Trigger())) TooltipView::OnHideTooltip()();
 }
 
+static std::string Printed(const std::string& key) {
+    return key.size() == 1 ? Window::Current().PrintedOn(*ValueOf<Key>(key)) : Texts::Find(key);
+}
+
 Routine KeyHint::Wait() {
     co_await RealSeconds(Patience);
     UniversalTooltipTrigger& trigger = Trigger();
@@ -40,7 +45,7 @@ Routine KeyHint::Wait() {
     if (!title.IsEmpty()) data.title = title.Text();
     if (!description.IsEmpty()) data.description = description.Text();
     std::string names;
-    for (const std::string& key : keys) names += (names.empty() ? "" : "  ") + Texts::Find(key);
+    for (const std::string& key : keys) names += (names.empty() ? "" : "  ") + Printed(key);
     if (!names.empty())
         data.title += fmt::format("{}<color=lamp>{}</color>", data.title.empty() ? "" : "  ", names);
     bool closesPanels = std::exchange(trigger.hideSpecialViews, false);  // nobody has pressed anything
