@@ -10,38 +10,65 @@
 
 namespace keepfront {
 
+// Sound fails when its device is pulled out or its server ends. It is looked for again, ever less often.
 struct OpenDevice {
     SDL_AudioDeviceID id = 0;
-    bool isPaused = true;
-    ~OpenDevice() {
+    bool isWanted = false, isPaused = true;
+    float wait = 0, untilNext = 0;  // in seconds
+
+    ~OpenDevice() { Close(); }
+    void Close() {
         if (!id) return;
         SDL_CloseAudioDevice(id);  // waits until its thread is done with the mixer
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        id = 0;
     }
 };
 static ProcessState<OpenDevice> device;
 
-void AudioDevice::Open() {
-    AudioMixer& mixer = AudioMixer::Instance();  // first: it must outlive the device
-    if (device->id) return;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-        SDL_AudioSpec wanted{};
-        wanted.freq = AudioMixer::Rate;
-        wanted.format = AUDIO_F32SYS;
-        wanted.channels = 2;
-        wanted.samples = 1024;
-        wanted.userdata = &mixer;
-        wanted.callback = [](void* to, Uint8* bytes, int count) {
-            static_cast<AudioMixer*>(to)->Render({reinterpret_cast<float*>(bytes), count / sizeof(float)});
-        };
-        device->id = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-        if (!device->id) SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    }
-    if (!device->id) return Log::Info("There is no sound: {}", SDL_GetError());
+static void TryToOpen() {
+    AudioMixer& mixer = AudioMixer::Instance();
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+    SDL_AudioSpec wanted{};
+    wanted.freq = AudioMixer::Rate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    wanted.userdata = &mixer;
+    wanted.callback = [](void* to, Uint8* bytes, int count) {
+        static_cast<AudioMixer*>(to)->Render({reinterpret_cast<float*>(bytes), count / sizeof(float)});
+    };
+    device->id = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    device->isPaused = true;
+    if (!device->id) return SDL_QuitSubSystem(SDL_INIT_AUDIO);
     mixer.SetDevice(true);
 }
 
+static void LookAgain() {
+    constexpr float FirstWait = 2, LongestWait = 60;
+    OpenDevice& sound = *device;
+    if (sound.id && SDL_GetAudioDeviceStatus(sound.id) == SDL_AUDIO_STOPPED) {
+        Log::Info("The sound is gone");
+        sound.Close();
+        AudioMixer::Instance().SetDevice(false);
+        sound.wait = sound.untilNext = FirstWait;
+    }
+    if (sound.id || (sound.untilNext -= Time::RealDelta()) > 0) return;
+    TryToOpen();
+    if (sound.id) return Log::Info("The sound is back");
+    sound.untilNext = sound.wait = std::clamp(sound.wait * 2, FirstWait, LongestWait);
+}
+
+void AudioDevice::Open() {
+    AudioMixer::Instance();  // first: it must outlive the device
+    if (device->id) return;
+    TryToOpen();
+    device->isWanted = true;
+    if (!device->id) Log::Info("There is no sound: {}", SDL_GetError());
+}
+
 void AudioDevice::Update() {
+    if (device->isWanted) LookAgain();
     if (!device->id) return AudioMixer::Instance().Advance(Time::RealDelta());
     if (const bool paused = Application::IsPaused(); paused != device->isPaused)
         SDL_PauseAudioDevice(device->id, device->isPaused = paused);

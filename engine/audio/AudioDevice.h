@@ -2,11 +2,11 @@
 
 namespace keepfront {
 
-// What makes the mixer heard. Chosen once, at start-up, like the window; without it the program's clock lets
-// the same sounds pass in silence.
+// What makes the mixer heard. Asked for once, at start-up, like the window; while there is none the program's
+// clock lets the same sounds pass in silence.
 class AudioDevice {
 public:
-    // Stays silent, and says so in the log, when no device can be had.
+    // Stays silent, and says so in the log, until a device can be had.
     static void Open();
 
     // Once a frame.
