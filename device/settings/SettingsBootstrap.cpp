@@ -3,7 +3,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Quality.h"
 #include "framework/save/SaveSystem.h"
-#include "game/meta/SettingsSaveComponent.h"
+#include "game/meta/SettingsDataService.h"
 
 namespace keepfront {
 
@@ -14,8 +14,13 @@ static const SettingsSaveData& Settings() {
 }
 
 void SettingsBootstrap::InitializeQuality() {
-    if (Settings().IsQualityLevelChosen)
+    constexpr auto& levels = SettingsDataService::QualityIndexes;
+    const auto index = static_cast<size_t>(Settings().QualityIndex);
+    if (Settings().IsQualityLevelChosen) {
         Quality::SetLevel(static_cast<QualityLevel>(Settings().qualityLevel));
+    } else if (index < levels.size()) {
+        Quality::SetLevel(levels[index]);
+    }
 }
 
 void SettingsBootstrap::InitializeVsync() { Window::Current().SetVSync(Settings().vSyncValue > 0); }

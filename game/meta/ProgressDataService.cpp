@@ -117,10 +117,12 @@ static void TakeBack() {
     if (component->IsDirty()) component->SetDirtyAsItIs();
 }
 
-// What waits to be written counts.
+// What waits to be written counts. The run goes back to its last save, but nobody forgets whom he has met
+// since.
 void ProgressDataService::Reload() {
+    keepfront::ProgressSaveData left = ProgressSaveData();
     TakeBack<ProgressSaveComponent>();
-    if (progress->IsDirty()) SetDirty();
+    if (progress->Remember(left) || progress->IsDirty()) SetDirty();
     TakeBack<CompanionSaveComponent>();
     TakeBack<WaveScoreSaveComponent>();
     TakeBack<AchievementProgressSaveComponent>();

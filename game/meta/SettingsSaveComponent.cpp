@@ -25,8 +25,10 @@ void SettingsSaveComponent::ReconcileWithStoredPreferences() {
         SetDirty();
     };
     for (const auto& hero : GlobalSettingsData::Instance().heroesSettings.heroesOrder) {
+        // The file knows better whether somebody has looked at him since.
+        const bool isLost = !SaveData().HeroSavedDataList.Contains(hero);
         HeroSavedData& record = SaveData().HeroSavedDataList[hero];
-        if (!record.IsNew && Preferences::GetInt(IsNewKey + hero) == 1) {
+        if (isLost && Preferences::GetInt(IsNewKey + hero) == 1) {
             record.IsNew = true;
             SetDirty();
         }

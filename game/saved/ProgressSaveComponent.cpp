@@ -73,31 +73,40 @@ void ProgressSaveComponent::DeleteSpecificPrefs() {
     Preferences::Save();
 }
 
+bool ProgressSaveComponent::Remember(ProgressSaveData& known) {
+    bool hasChanged = false;
+    const auto lists = SeenLists(SaveData()), knownLists = SeenLists(known);
+    for (size_t i = 0; i < lists.size(); i++) {
+        std::vector<std::string>& list = *lists[i].second;
+        for (const std::string& id : *knownLists[i].second) {
+            if (std::ranges::count(list, id)) continue;
+            list.push_back(id);
+            hasChanged = true;
+        }
+    }
+    return hasChanged;
+}
+
 // It only adds.
 void ProgressSaveComponent::ReconcileWithStoredPreferences() {
     ProgressSaveData& data = SaveData();
-    bool hasChanged = false;
+    ProgressSaveData kept;
+    for (auto& [key, list] : SeenLists(kept)) {
+        if (!Preferences::Has(key)) continue;
+        try {
+            ReadText(Preferences::GetText(key), *list);
+        } catch (const std::exception& error) {
+            Log::Warning("Failed to read key {0} from PlayerPrefs: {1}", key, error.what());
+            list->clear();
+        }
+    }
+    bool hasChanged = Remember(kept);
     if (int32_t progress = Preferences::GetInt(progressKey, -1); progress > data.OnBoardingProgress) {
         data.OnBoardingProgress = progress;
         hasChanged = true;
     }
     if (!data.OnBoardingUpgrade && Preferences::GetInt(upgradeKey) == 1)
         data.OnBoardingUpgrade = hasChanged = true;
-    for (auto& [key, list] : SeenLists(data)) {
-        if (!Preferences::Has(key)) continue;
-        std::vector<std::string> kept;
-        try {
-            ReadText(Preferences::GetText(key), kept);
-        } catch (const std::exception& error) {
-            Log::Warning("Failed to read key {0} from PlayerPrefs: {1}", key, error.what());
-            continue;
-        }
-        for (std::string& id : kept) {
-            if (std::ranges::count(*list, id)) continue;
-            list->push_back(std::move(id));
-            hasChanged = true;
-        }
-    }
     if (hasChanged) SetDirty();
 }
 

@@ -19,6 +19,8 @@ public:
     // Notes what the player meets; false when he knew it already.
     static bool See(std::vector<std::string> ProgressSaveData::*list, const std::string& id);
     bool IsSeenDisabled = false;  // nothing is noted
+    // Adds what the player has met according to another record; true when something of it was new.
+    bool Remember(ProgressSaveData& known);
 
     void CreateNewSaveObject() override;
 

@@ -41,7 +41,7 @@ TEST(Settings, KeepWhatEachHeroHasReached) {
 
     // The preferences bring back what a lost file held, and lower nothing.
     Settings().WritePlayerPrefsBackup();
-    Hero("F1H01") = {};
+    Settings().SettingsSaveData().HeroSavedDataList.Remove("F1H01");
     Hero("F2H01").MaxLevelAchieved = 6;
     Settings().Save();
     stage.Run(2);
@@ -49,6 +49,11 @@ TEST(Settings, KeepWhatEachHeroHasReached) {
     EXPECT_EQ(Hero("F1H01").MaxLevelAchieved, 4);
     EXPECT_TRUE(Hero("F1H01").IsNew);
     EXPECT_EQ(Hero("F2H01").MaxLevelAchieved, 6);
+    Hero("F1H01").IsNew = false;  // looked at
+    Settings().Save();
+    stage.Run(2);
+    stage.Reopen();
+    EXPECT_FALSE(Hero("F1H01").IsNew);
     EXPECT_EQ(Services::ExtendedLogSaveDataService().ExtendedLogSaveData().RoundsLogEntry.size(), 0u);
 }
 

@@ -172,6 +172,17 @@ TEST_F(Unlocks, FollowTheDesigner) {
     EXPECT_FALSE(Save().LockedEntities.Contains("CB01"));
 }
 
+TEST_F(Unlocks, StayWhateverAnotherVersionAsksFor) {
+    const std::string upgrades = "CB03" + std::string(BuildingData::ADVANCE_UPGRADE_SUFFIX);
+    ASSERT_FALSE(Service().IsBuildingAdvanceUpgradeUnlocked("CB03"));
+    Save().LockedEntities[upgrades].AlreadyDisplayed = true;
+    for (auto& [id, condition] : Save().LockedEntities[upgrades].UnlockableConditionsSD)
+        condition->Progression = condition->TargetValue = 3;  // as it was when he got them
+    Service().KeepProgress();
+    Reopen();
+    EXPECT_TRUE(Service().IsBuildingAdvanceUpgradeUnlocked("CB03"));
+}
+
 TEST_F(Unlocks, ComeBackFromTheBackup) {
     ConditionOf("F1H04").Progression = 12;  // for good
     ConditionOf("F1H08").Progression = 30;  // within one expedition

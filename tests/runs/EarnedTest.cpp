@@ -16,6 +16,7 @@
 #include "game/meta/WaveScoreSaveComponent.h"
 #include "game/meta/achievements/AchievementProgressSaveComponent.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
+#include "game/saved/ProgressSaveComponent.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"
@@ -215,8 +216,11 @@ TEST_F(Earned, AWaveThatIsLeftAndFoughtAgainCountsOnce) {
         stage.Run(2);  // whatever wants to be written is
         EXPECT_NE(Books(), before);
         if (time % 2 == 0) {
+            ProgressSaveComponent::See(&ProgressSaveData::SeenFoes, "met");
             Routines::Start(Services::GamePlayContextService().ReturnToMainMenu(true));
             player->WaitUntil([] { return !Services::GameRoundService().isWaveInProgress; });
+            EXPECT_EQ(std::ranges::count(ProgressSaveComponent::Run().SeenFoes, "met"), 1)
+                << "whoever leaves to look a foe up finds it";
         } else {
             Restart();
         }

@@ -43,6 +43,7 @@ Routine UnlockablesService::Initialize(const Dependencies&) {
     for (const std::string& id : HeroesType::Keys)
         VerifyLockedFeatureData(id, Database::Get<HeroData>(id).gameplayUnlockConditions);
     component->ReconcileWithStoredPreferences();
+    KeepWhatIsOpen();
     KeepProgress();
 
     UnlockConditionSaveData::IsCounting() = [this] { return !isDisabled && !RunningGame::Get().isEndless(); };
@@ -103,6 +104,16 @@ void UnlockablesService::VerifyLockedFeatureData(const std::string& key,
         auto& record = saved[condition.uniqueID];
         if (!record) record = std::make_unique<UnlockConditionSaveData>();
         record->Follow(condition);
+    }
+}
+
+// Whatever another version of the game asks for: what the player has been given stays his.
+void UnlockablesService::KeepWhatIsOpen() {
+    for (auto& [key, entity] : component->SaveData().LockedEntities) {
+        if (!entity.AlreadyDisplayed) continue;
+        for (auto& [id, condition] : entity.UnlockableConditionsSD) {
+            if (!condition->IsMet()) condition->Progression = condition->TargetValue;
+        }
     }
 }
 

@@ -100,6 +100,7 @@ private:
 
     const UnlockableEntitySaveData* Find(const std::string& key) const;
     bool IsOpen(const std::string& key) const;
+    void KeepWhatIsOpen();
     void VerifyLockedFeatureData(const std::string& key,
                                  const std::vector<UnlockableConditionData>& conditions);
     void DetectUnlocks(bool includeHeroes);
