@@ -131,6 +131,10 @@ private:
 
 int main(int count, char** arguments) {
     const int runs = count > 1 ? std::atoi(arguments[1]) : 40;
+    if (runs < 1) {
+        fmt::print(stderr, "usage: career [RUNS]\n");
+        return 2;
+    }
     const std::filesystem::path saves =
         std::filesystem::temp_directory_path() / fmt::format("keepfront-career-{}", getpid());
     Program::Begin();

@@ -11,9 +11,20 @@
 
 namespace keepfront {
 
+// Whatever begins like an option is none.
+static std::filesystem::path FolderFrom(int count, char** arguments) {
+    const bool isAsking =
+        std::any_of(arguments + 1, arguments + count, [](char* one) { return *one == '-'; });
+    if (isAsking) {
+        fmt::print(stderr, "usage: {} [FOLDER [LANGUAGE [WIDTH HEIGHT]]]\n",
+                   std::filesystem::path(arguments[0]).filename().string());
+        std::exit(2);
+    }
+    return count > 1 ? arguments[1] : Folders::Content().parent_path() / "build/pictures";
+}
+
 PictureStudio::PictureStudio(int count, char** arguments)
-    : folder(count > 1 ? arguments[1] : Folders::Content().parent_path() / "build/pictures"),
-      language(count > 2 ? arguments[2] : "en") {
+    : folder(FolderFrom(count, arguments)), language(count > 2 ? arguments[2] : "en") {
     if (count > 4) size = {std::atoi(arguments[3]), std::atoi(arguments[4])};
     std::string name = (std::filesystem::temp_directory_path() / "keepfront-XXXXXX").string();
     saves = mkdtemp(name.data());

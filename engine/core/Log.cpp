@@ -2,6 +2,7 @@
 
 #include "engine/core/ProcessState.h"
 
+#include <atomic>
 #include <cstdio>
 #include <cstdlib>
 #include <mutex>
@@ -9,11 +10,8 @@
 
 namespace keepfront {
 
-struct LogState {
-    Event<LogKind, const std::string&, const Object*> onLine;
-    LogKind shown = LogKind::Info;
-};
-static ProcessState<LogState> journal;
+static ProcessState<Event<LogKind, const std::string&, const Object*>> onLine;
+static std::atomic<LogKind> shown = LogKind::Info;
 
 // A line may have words between <color=#5FC7E8> and </color>. A terminal shows their colour, a file only the
 // words.
@@ -46,15 +44,15 @@ void Log::Write(LogKind kind, const std::string& line, const Object* context) {
     std::lock_guard lock(writing);
     static const char* marks[] = {"", "warning: ", "error: "};
     static const bool isTerminal = isatty(STDERR_FILENO);
-    if (kind >= journal->shown) {
+    if (kind >= shown) {
         const std::string text = marks[static_cast<int>(kind)] + Printed(line, isTerminal) + "\n";
         std::fputs(text.c_str(), stderr);  // a terminal that has been closed is no reason to stop
     }
-    journal->onLine(kind, line, context);
+    (*onLine)(kind, line, context);
 }
 
-Event<LogKind, const std::string&, const Object*>& Log::OnLine() { return journal->onLine; }
+Event<LogKind, const std::string&, const Object*>& Log::OnLine() { return *onLine; }
 
-void Log::ShowFrom(LogKind kind) { journal->shown = kind; }
+void Log::ShowFrom(LogKind kind) { shown = kind; }
 
 }  // namespace keepfront

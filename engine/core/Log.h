@@ -31,7 +31,7 @@ public:
 
     static Event<LogKind, const std::string&, const Object*>& OnLine();
 
-    // Which lines reach the error channel; listeners hear all.
+    // Which lines reach the error channel, in this program and those after it; listeners hear all.
     static void ShowFrom(LogKind kind);
 };
 
