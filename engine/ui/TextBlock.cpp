@@ -47,6 +47,7 @@ static std::optional<Color> ReadColor(const std::string& text) {
 void TextBlock::SetText(std::string_view text, const TextStyle& style) {
     items.clear();
     lines.clear();
+    word = {};
     tracking = style.tracking;
     font = FindFont(style.font);
     if (!font) return;
@@ -58,6 +59,7 @@ void TextBlock::SetText(std::string_view text, const TextStyle& style) {
         Add(text.substr(0, open), manners.back());
         if (open == text.npos) break;
         if (text[open] == '\n') {
+            word = {};
             items.push_back({.endsLine = true});
             text.remove_prefix(open + 1);
             continue;
@@ -70,6 +72,7 @@ void TextBlock::SetText(std::string_view text, const TextStyle& style) {
         Manner next = manners.back();
         next.tag = name;
         if (name == "br") {
+            word = {};
             items.push_back({.endsLine = true});
             continue;
         }
@@ -121,6 +124,16 @@ static bool EndsNoLine(char32_t letter) {
     return std::u32string_view(U"（「『【《“‘([").find(letter) != std::u32string_view::npos;
 }
 
+static bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
+static bool IsLetter(char32_t letter) {
+    constexpr char32_t FirstBeyondAscii = 0xC0, LastOfAlphabets = 0x1FFF;
+    return (letter < 0x80 && std::isalpha(static_cast<int>(letter))) ||
+           (letter >= FirstBeyondAscii && letter <= LastOfAlphabets && letter != U'×' && letter != U'÷');
+}
+
+// A number belongs to what it counts, and a line doesn't end in "a" or "z".
+bool TextBlock::Word::StaysWithTheNext() const { return IsDigit(last) || (letters == 1 && IsLetter(last)); }
+
 void TextBlock::Add(std::string_view text, const Manner& manner) {
     if (text.empty()) return;
     TextLine shaped = manner.font->Shape(text);
@@ -139,11 +152,14 @@ void TextBlock::Add(std::string_view text, const Manner& manner) {
                   .rise = one.rise * manner.scale,
                   .scale = one.scale * manner.scale,
                   .color = manner.color,
-                  .isSpace = letter == ' '};
+                  .isSpace = letter == ' ',
+                  .isSign = IsSign(letter)};
         bool signs = (IsSign(letter) || IsSign(next)) && next && !BeginsNoLine(next) && !EndsNoLine(letter);
         bool isGap = item.isSpace && !BeginsNoLine(next);
         bool isHyphen = std::exchange(before, letter) != ' ' && letter == '-';  // and no minus
         item.mayBreak = !manner.isWhole && (isGap || isHyphen || signs);
+        item.isBadBreak = isGap && word.StaysWithTheNext();
+        word = item.isSpace ? Word() : Word{word.letters + 1, letter};
         items.push_back(item);
         pen += one.advance;
     }
@@ -152,6 +168,7 @@ void TextBlock::Add(std::string_view text, const Manner& manner) {
 void TextBlock::AddIcon(const std::string& name, const Manner& manner) {
     const Icon* icon = Icon::Find(name);
     if (!icon) return;
+    word = {};
     constexpr float Size = 1.1f;  // a little taller than the letters beside it
     float scale = Size * manner.scale / icon->size.y;
     items.push_back({.icon = icon,
@@ -167,8 +184,11 @@ void TextBlock::Wrap(float width, size_t most) {
     constexpr float Grain = 1e-3f;
     lines.clear();
     Line line;
-    float pen = 0, seen = 0, seenAtBreak = 0;  // up to the last letter that can be seen
-    size_t lastBreak = 0;
+    float pen = 0, seen = 0;  // up to the last letter that can be seen
+    struct Break {
+        size_t at = 0;
+        float seen = 0;
+    } good, bad;
     auto end = [&](size_t at, float length) {
         line.end = at;
         line.width = length;
@@ -180,26 +200,48 @@ void TextBlock::Wrap(float width, size_t most) {
         const Item& item = items[i];
         if (item.endsLine) {
             end(i + 1, seen);
-            lastBreak = i + 1;
             continue;
         }
         pen += item.advance;
         if (!item.isSpace) seen = pen - (item.letter ? tracking * item.scale : 0);
-        if (seen > width + Grain && lastBreak > line.first) {
-            end(lastBreak, seenAtBreak);
-            i = lastBreak - 1;
+        const Break last = good.at > line.first ? good : bad;
+        if (seen > width + Grain && last.at > line.first) {
+            end(last.at, last.seen);
+            i = last.at - 1;
             continue;
         }
-        if (item.mayBreak) {
-            lastBreak = i + 1;
-            seenAtBreak = seen;
-        }
+        if (item.mayBreak) (item.isBadBreak ? bad : good) = {i + 1, seen};
     }
     if (line.first < items.size() || lines.empty()) end(items.size(), seen);
+    for (size_t i = 1; i < lines.size(); i++) KeepCompany(lines[i - 1], lines[i]);
     if (lines.size() > most) {
         lines.resize(std::max<size_t>(most, 1));
         EndWithDots(lines.back(), width);
     }
+}
+
+float TextBlock::WidthOf(size_t first, size_t end) const {
+    float pen = 0, seen = 0;
+    for (size_t i = first; i < end; i++) {
+        pen += items[i].advance;
+        if (!items[i].isSpace && !items[i].endsLine)
+            seen = pen - (items[i].letter ? tracking * items[i].scale : 0);
+    }
+    return seen;
+}
+
+// A single sign looks lost on the last line of Chinese: it gets two more from the one before.
+void TextBlock::KeepCompany(Line& previous, Line& last) const {
+    const std::span all(items);
+    const bool isLast = last.end == items.size() || items[last.end - 1].endsLine;
+    if (!isLast || last.first == last.end || items[last.first - 1].endsLine) return;
+    const auto line = all.subspan(last.first, last.end - last.first);
+    if (!line.front().isSign || std::ranges::any_of(line.first(line.size() - 1), &Item::mayBreak)) return;
+    size_t begin = last.first;
+    for (int more = 2; more > 0 && begin > previous.first; more -= items[begin - 1].mayBreak) begin--;
+    if (begin <= previous.first + 1) return;
+    previous = {previous.first, begin, WidthOf(previous.first, begin)};
+    last = {begin, last.end, WidthOf(begin, last.end)};
 }
 
 void TextBlock::EndWithDots(Line& line, float width) {

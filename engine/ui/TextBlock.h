@@ -28,7 +28,9 @@ public:
         float advance = 0, shift = 0, rise = 0, scale = 1;
         Color color{0, 0, 0, 0};
         bool isSpace = false, endsLine = false;
-        bool mayBreak = false;  // the next line may begin behind it
+        bool mayBreak = false;    // the next line may begin behind it
+        bool isBadBreak = false;  // but only where it can't elsewhere
+        bool isSign = false;      // of Chinese
     };
     struct Line {
         size_t first = 0, end = 0;
@@ -51,9 +53,18 @@ private:
     float capHeight = 0.7f, tracking = 0;
     Font* font = nullptr;
 
+    struct Word {
+        int letters = 0;
+        char32_t last = 0;
+        bool StaysWithTheNext() const;
+    };
+    Word word;  // that the text has come to
+
     struct Manner;
     void Add(std::string_view text, const Manner& manner);
     void AddIcon(const std::string& name, const Manner& manner);
+    float WidthOf(size_t first, size_t end) const;
+    void KeepCompany(Line& previous, Line& last) const;
     void EndWithDots(Line& line, float width);
 };
 

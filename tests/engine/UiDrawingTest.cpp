@@ -6,6 +6,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/TextBlock.h"
 #include "tests/Stage.h"
 
 namespace keepfront {
@@ -164,6 +165,38 @@ TEST(UiText, WrapsShrinksAndCounts) {
     float plain = label->PreferredSize().x;
     label->SetText("17/20 a 1 < 2 <odd>");
     EXPECT_GT(label->PreferredSize().x, plain);
+}
+
+TEST(UiText, BreaksItsLinesAsReadersOfEachLanguageExpect) {
+    Stage stage;
+    struct Case {
+        std::string_view text;
+        float width;  // as a part of the size
+        std::string_view lines;
+    };
+    const Case cases[] = {
+        {"zadają o 20% więcej", 5.5f, "zadają |o 20% |więcej"},   // no single letter at the end of a line
+        {"на 20 выстрелов", 7.8f, "на |20 выстрелов"},            // a number stays with what it counts
+        {"120 Nachschub", 6, "120 |Nachschub"},                   // unless there is no room for both
+        {"签了字，只是有点潮。", 8.5f, "签了字，只是|有点潮。"},  // no single sign on the last line
+        {"签了字，<br>潮。", 9.2f, "签了字，|潮。"},
+    };
+    for (const Case& one : cases) {
+        TextBlock block;
+        block.SetText(one.text, {.font = "Inter-Medium"});
+        block.Wrap(one.width);
+        std::string lines;
+        size_t at = 0;
+        for (const TextBlock::Line& line : block.Lines()) {
+            const size_t first = at;
+            for (size_t i = line.first; i < line.end; i++) {
+                if (!block.Items()[i].endsLine) NextLetter(one.text, at);
+            }
+            lines += (lines.empty() ? "" : "|") + std::string(one.text.substr(first, at - first));
+            if (one.text.substr(at).starts_with("<br>")) at += 4;
+        }
+        EXPECT_EQ(lines, one.lines);
+    }
 }
 
 }  // namespace keepfront
