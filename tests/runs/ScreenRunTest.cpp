@@ -3,6 +3,7 @@
 #include "engine/core/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "engine/render/OrbitRig.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Label.h"
 #include "game/Services.h"
@@ -38,7 +39,10 @@ TEST(ScreenRun, GoesFromTheTitleToTheBoardAndOnAgainAfterTheProgramWasClosed) {
     Player::BeginRun();
     Player::PlaceZone();
     Player::WaitFor("SendWaveView");
+    for (int i = 0; i < 5; i++) Player::Type(static_cast<int>(Key::E));
     Player::Wait(2);
+    const float side = Camera::Main()->Get<OrbitRig>()->heading;
+    EXPECT_NE(side, OrbitRig().heading);
 
     stage.Restart();
     StartAfterLessons();
@@ -48,6 +52,7 @@ TEST(ScreenRun, GoesFromTheTitleToTheBoardAndOnAgainAfterTheProgramWasClosed) {
     Player::WaitFor("SendWaveView");
     Player::Wait(2);
     EXPECT_FALSE(Player::Find("LoadingView")) << "the curtain has risen";
+    EXPECT_EQ(Camera::Main()->Get<OrbitRig>()->heading, side) << "he sees it from where he saw it last";
     for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
         Vector2 seen(Camera::Main()->WorldToScreen(zone->GetTransform().Position()));
         EXPECT_TRUE(EventSystem::RaycastAll(seen).empty()) << "his board lies free";
