@@ -170,7 +170,7 @@ static std::vector<std::string> CheckFiles() {
     std::vector<std::string> mistakes;
     for (const char* file : {"views.json", "notifications.json", "devices.json", "connection.json",
                              "zones/board.json", "ui/medals.json", "ui/styles.json", "ui/colors.json",
-                             "materials/Models.json", "materials/Props.json"}) {
+                             "materials/Models.json", "materials/Props.json", "icons/stroke.svg"}) {
         if (!std::filesystem::exists(root / file)) mistakes.push_back(std::string(file) + ": no such file");
     }
     std::error_code none;
