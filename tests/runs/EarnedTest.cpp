@@ -18,6 +18,7 @@
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
 #include "game/saved/ProgressSaveComponent.h"
 #include "tests/Stage.h"
+#include "tests/framework/FaultyDisk.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"
 
@@ -100,6 +101,12 @@ struct Earned : testing::Test, IMessageObserver {
         return books;
     }
 };
+
+static std::string Everything() {
+    return fmt::format("round {}, {} buildings, {} points, {} killed, {}",
+                       Services::GameRoundService().roundIndex, EntityManager::Instance()->Buildings().size(),
+                       Earned::Total(), Earned::SavedKills(), Earned::Books());
+}
 
 TEST_F(Earned, ALostRunIsInTheBookHoweverItsEndIsClosed) {
     for (auto answer :
@@ -232,6 +239,52 @@ TEST_F(Earned, AWaveThatIsLeftAndFoughtAgainCountsOnce) {
     kills = 0;
     player->Fight();
     EXPECT_EQ(SavedKills(), killed + kills);
+}
+
+// The disk takes nothing more, or a few more files.
+TEST_F(Earned, AFullDiskCostsWholeWaves) {
+    player->Prepare();
+    Build();
+    player->Fight();
+    player->Prepare();
+    stage.Run(2);
+    const std::string before = Everything();
+    for (int changes : {0, 7, 20}) {
+        SCOPED_TRACE(changes);
+        {
+            FaultyDisk full(changes);
+            for (int wave = 0; wave < 2; wave++) {
+                player->Fight();
+                player->Prepare();
+            }
+            stage.Run(2);
+            EXPECT_NE(Everything(), before);
+            FaultyDisk::Stop();
+            stage.Restart();
+        }
+        Start("");
+        player->Prepare();
+        EXPECT_EQ(Everything(), before);
+    }
+}
+
+TEST_F(Earned, WhatAFullDiskRefusesWaitsForThePlayerInTheMenu) {
+    player->Prepare();
+    Build();
+    FaultyDisk full(0);
+    player->Fight();
+    player->Prepare();
+    const std::string before = Everything();
+    for (int time = 0; time < 2; time++) {
+        Build();
+        kills = 0;
+        player->Game().SendWave();
+        player->WaitUntil([this] { return kills == 3; });
+        Routines::Start(Services::GamePlayContextService().ReturnToMainMenu(true));
+        player->WaitUntil([] { return !Services::GameRoundService().isWaveInProgress; });
+        player->Prepare();
+        EXPECT_EQ(Everything(), before);
+    }
 }
 
 // What is kept a second time is of the same moment: killed before the saves are written, nothing has
