@@ -104,19 +104,19 @@ static bool IsOffered(const BlueprintData& data) {
            (data.factionType == BlueprintData::AnyFaction || data.factionType == game.faction());
 }
 
-static RarityDraw Rarities() {
+static RarityDraw BlueprintRarities() {
     return {GlobalSettingsData::Instance().blueprintSettings, "BlueprintBonusWeightTier"};
 }
 
 bool BlueprintsService::CanFavour(int32_t rarityIndex) {
-    return Rarities().CanFavour(rarityIndex) &&
+    return BlueprintRarities().CanFavour(rarityIndex) &&
            std::ranges::any_of(Database::All<BlueprintData>(), [=](const BlueprintData* data) {
                return data->rarityIndex == rarityIndex && IsOffered(*data);
            });
 }
 
 const BlueprintData* BlueprintsService::GetRandomBlueprintData() {
-    RarityDraw draw = Rarities();
+    RarityDraw draw = BlueprintRarities();
     for (const BlueprintData* data : Database::All<BlueprintData>()) {
         if (IsOffered(*data)) draw.Add(data->name, data->rarityIndex);
     }

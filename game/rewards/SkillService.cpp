@@ -16,7 +16,7 @@
 namespace keepfront {
 
 static DoctrineSettingsData& Settings() { return GlobalSettingsData::Instance().doctrineSettings; }
-static RarityDraw Rarities() { return {Settings(), "DoctrineBonusWeightTier"}; }
+static RarityDraw DoctrineRarities() { return {Settings(), "DoctrineBonusWeightTier"}; }
 
 Routine SkillService::Initialize(const Dependencies&) {
     RunningGame& game = RunningGame::Get();
@@ -113,7 +113,7 @@ const SkillData* SkillService::GetRandomDoctrineData(SkillType type) {
     float towerWeight = Settings().TbWeightMultiplier();  // the settings hear of effects from here on
     const SkillData* data = TakeForced(type);
     if (!data) {
-        RarityDraw draw = Rarities();
+        RarityDraw draw = DoctrineRarities();
         for (const std::string& id : SkillsType::Keys) {
             const SkillData* one = Database::Find<SkillData>(id);
             if (!one || !IsAvailableInBundle(*one, type) || !RunningGame::Get().isSkillUnlocked(id)) continue;
@@ -153,7 +153,7 @@ bool SkillService::IsDoctrineLeft(const SkillData& data) const {
 }
 
 bool SkillService::CanFavour(int32_t rarityIndex) const {
-    return Rarities().CanFavour(rarityIndex) &&
+    return DoctrineRarities().CanFavour(rarityIndex) &&
            std::ranges::any_of(SkillsType::Keys, [&](const std::string& id) {
                const SkillData* data = Database::Find<SkillData>(id);
                return data && data->rarityIndex == rarityIndex && data->skillType == SkillType::Regular &&
