@@ -4,6 +4,7 @@
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/player/BlueprintData.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
@@ -105,6 +106,15 @@ TEST_F(BuildingPanel, ExplainsAnUpgradeThenBuysIt) {
     ASSERT_EQ(record.size(), 3u);
     EXPECT_EQ(record[2].Level, 0) << "the level is saved with it";
     EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+TEST_F(BuildingPanel, TellsWhenLaterUpgradesOpen) {
+    BuildingEntity& tower = Build("BPCB03");
+    const Label& lock = *Open(tower).upgradePathSection->lockedText;
+    EXPECT_EQ(lock.Text(), "To open later upgrades: Build 6 Long Guns.");
+    for (int i = 0; i < 5; i++) GameplayUnlockMessages::BuildingPlaced("CB03");
+    Open(tower);
+    EXPECT_EQ(lock.Text(), "Later upgrades open after wave 5.");
 }
 
 TEST_F(BuildingPanel, RefusesWhatIsTooDear) {
