@@ -21,7 +21,10 @@ namespace {
 struct Cards : testing::Test {
     Stage stage;
 
-    Cards() { Routines::Start(ServiceHub::CreateService<GameEffectsService>()); }
+    Cards() {
+        Routines::Start(ServiceHub::CreateService<GameEffectsService>());
+        stage.Frames(1);
+    }
 
     template <class T>
     T& Make(const char* part) {
