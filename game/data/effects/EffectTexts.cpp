@@ -290,8 +290,7 @@ void EffectTexts::MakeDescription(const std::string& key, const GameEffectList& 
 void EffectTexts::MakeWalker(const std::string& key, const std::string& characterId) {
     Texts::Make(key, [characterId] {
         const CharacterData& one = CharacterData::ResourceLoadAlly(characterId);
-        std::string all = Formatted(Texts::Find("Effects.walks"),
-                                    {one.characterNameLocString.Text(), std::to_string(one.health)});
+        std::string all = Formatted(Texts::Find("Effects.walks"), {std::to_string(one.health)});
         for (const WeaponSlotData& slot : one.weaponSlots) {
             const WeaponData& weapon = *slot.weaponData;
             all = Joined("next", all, ShotFigures(weapon).In(weapon.weaponDescriptionLocString.Text()));
