@@ -44,30 +44,45 @@ static bool WouldBeFelt(const GameEffectData& effect, GameEntity* owner) {
     return Services::GameEffectsService().WouldBeFelt(tried);
 }
 
-// Until a run ends, or goes on endlessly.
-static bool IsLastWave() {
+// With the coming one, until the run ends or goes on endlessly.
+static int32_t RoundsLeft() {
+    constexpr int32_t many = 1000;
     const RunData* run = GlobalSettingsData::Instance().runData;
     const RunningGame& game = RunningGame::Get();
-    return run && !game.isEndless() && game.roundIndex() + 1 >= run->regularWaveCount;
+    return run && !game.isEndless() ? run->regularWaveCount - game.roundIndex() : many;
 }
 
-// What only helps behind a wave: with its crates, against new threats, or when it is over.
-static bool IsForLaterWaves(const GameEffectData& effect) {
+static bool IsLandToCome(int32_t rounds) {
+    for (int32_t next = RunningGame::Get().roundIndex(); rounds > 0; rounds--, next++) {
+        if (GlobalSettingsData::Instance().generalSettings.IsZonePlacementRound(next)) return true;
+    }
+    return false;
+}
+
+// It would help with the crates behind the last wave, with land or a threat that doesn't come any more, or
+// when the run is over.
+static bool IsTooLate(const GameEffectData& effect) {
     using enum GameEffectType;
-    static const GameEffectTypes later{
+    static const GameEffectTypes ofLand{ZoneRerollCost, NeutralIncrementOdds};
+    static const GameEffectTypes ofLaterWaves{
         EveryBundleCardCountBonus,        ReinforcementCardCountBonus,   ReinforcementItemPerCardModifier,
         ReinforcementBlueprintItemBonus,  ReinforcementItemRarityWeight, BundleSupplyGainModifier,
         BundleReconnaissanceGainModifier, BlueprintWeightGainTier1,      BlueprintWeightGainTier2,
         BlueprintWeightGainTier3,         DoctrineWeightGainTier1,       DoctrineWeightGainTier2,
         DoctrineWeightGainTier3,          TbDoctrineWeightMultiplier,    RoundsBeforeNewThreatWarning};
-    return later.Contains(effect.gameEffectType) || effect.gameplayEventTarget == GameplayEvent::WaveEnd ||
-           effect.gameplayEventTarget == GameplayEvent::RoundEnd;
+    const int32_t rounds = RoundsLeft();
+    if (effect.gameplayEventTarget == GameplayEvent::RoundBegin) return effect.eventCountTrigger > rounds;
+    if (effect.gameplayEventTarget == GameplayEvent::WaveEnd ||
+        effect.gameplayEventTarget == GameplayEvent::RoundEnd)
+        return effect.eventCountTrigger >= rounds;
+    if (ofLand.Contains(effect.gameEffectType)) return !IsLandToCome(rounds);
+    return rounds <= 1 && ofLaterWaves.Contains(effect.gameEffectType);
 }
 
 bool IsInVain(const GameEffectData& effect, GameEntity* owner) {
     if (effect.gameEffectType == GameEffectType::ExternalGameEffect)
         return AreInVain(effect.externalGameEffects);
-    if (IsForLaterWaves(effect) && IsLastWave()) return true;
+    if (IsTooLate(effect)) return true;
     return IsSwitch(effect.gameEffectType) ? IsOnFor(effect, owner) : !WouldBeFelt(effect, owner);
 }
 
