@@ -248,12 +248,14 @@ std::vector<std::string> CheckContent() {
 
 std::vector<std::string> MissingTranslations() {
     std::vector<std::string> missing;
-    for (const std::string& language : Texts::Languages()) {
-        for (auto& [key, text] : Texts::All("en")) {
-            if (!Texts::All(language).contains(key))
-                missing.push_back(fmt::format("texts/{}.json: {}: missing", language, key));
+    for (auto& [key, text] : Texts::All("en")) {
+        std::string languages;
+        for (const std::string& one : Texts::Languages()) {
+            if (!Texts::All(one).contains(key)) languages += " " + one;
         }
+        if (!languages.empty()) missing.push_back(fmt::format("texts: {}: missing in{}", key, languages));
     }
+    std::ranges::sort(missing);
     return missing;
 }
 

@@ -162,7 +162,7 @@ TEST(Content, EachMistakeHasItsLine) {
             "texts/de.json: UI.WaveExterminated: its {0}, <sprite> or <style> are not those of the English "
             "text",
             "texts/de.json: UI.WavesText: its {0}, <sprite> or <style> are not those of the English text"));
-    EXPECT_THAT(MissingTranslations(), testing::ElementsAre("texts/de.json: UI.SendWave: missing"));
+    EXPECT_THAT(MissingTranslations(), testing::ElementsAre("texts: UI.SendWave: missing in de"));
 }
 
 }  // namespace keepfront
