@@ -34,7 +34,7 @@ public:
 
     float PreviousTotalScore() const;  // before this wave
     float TotalScore() const;
-    float HQDamage() const;  // in this wave
+    float HQDamage() const;                    // in this wave
     std::optional<HighScore>& OwnHighscore();  // what the run has in the book already
     bool& IsRewardDue();                       // for the wave that was scored last
 

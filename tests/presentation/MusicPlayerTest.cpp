@@ -43,7 +43,6 @@ TEST_F(MusicPlayerTest, TheTitleHasItsMusicAndARunTheTracksOfItsFaction) {
         EXPECT_EQ(Heard(), *at);
     }
 
-
     auto aside = [] { return AudioMixer::Instance().GetParameter("MusicAsideVolume").value(); };
     player->DampenMusicVolume();
     EXPECT_LT(aside(), -16);

@@ -167,7 +167,7 @@ Routine MainLoopContext::ContinueEndlessly() {
     isGameOver = false;
     Round().isEndlessMode = true;
     Round().RunData().ApplyEndlessModeSkills();
-    Services::GameEffectsService().UpdateAllScaleEffect();  // the last wave counts as well
+    Services::GameEffectsService().UpdateAllScaleEffect();            // the last wave counts as well
     for (int frames = 0; frames < 2; frames++) co_await NextFrame{};  // until they have taken effect
     Save().MarkAsExpired = Save().IsRoundBeginSent = Save().ZonePlaced = false;
     Services::WaveScoreService().IsRewardDue() = true;
