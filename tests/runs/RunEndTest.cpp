@@ -7,6 +7,8 @@
 #include "tools/RunPlayer.h"
 #include "ui/screens/runend/GameOverView.h"
 #include "ui/toolkit/UICamera.h"
+#include "ui/toolkit/tooltips/TooltipView.h"
+#include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -65,6 +67,14 @@ TEST_F(RunEnd, AWonRunGoesOnEndlessly_OnceThatIsUnlocked) {
     EXPECT_TRUE(view->continueButton->GetObject().IsActive());
     EXPECT_FALSE(view->continueButton->IsInteractable());
     EXPECT_FALSE(view->retryButton->GetObject().IsActive());
+
+    ViewManager::Instance().AddView(ViewId::TooltipView);
+    stage.Run(4);
+    Input::TellMouse(UICamera::ToScreen(view->continueButton->GetTransform().Position()));
+    stage.Run(1);
+    auto& tooltip = *ViewManager::Instance().GetView<TooltipView>(ViewId::TooltipView)->tooltipUI;
+    EXPECT_TRUE(tooltip.rootTransform->GetObject().IsActive()) << "a mouse that rests there learns why";
+    EXPECT_EQ(tooltip.descriptionText->Text(), Texts::Find("UI.EndlessLocked"));
 }
 
 // Whoever falls there has won before, and yet the lamp is out.
