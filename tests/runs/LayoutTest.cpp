@@ -262,7 +262,7 @@ TEST(SelectionLayout, HasRoomForEverySkill) {
     std::set<std::string> known;
     auto look = [&] {
         Inspector inspector;
-        inspector.readable = 31;  // for the few longest
+        inspector.readable = 30;  // for the few longest
         for (const std::string& fault : inspector.Faults()) {
             if (fault.find("Abilities") != fault.npos && known.insert(fault).second)
                 ADD_FAILURE() << Texts::Language() << ": " << fault;
