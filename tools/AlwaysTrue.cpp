@@ -15,6 +15,7 @@
 #include "game/flow/WaveScoreService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
+#include "game/flow/run/RunDisplay.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
@@ -158,7 +159,8 @@ void AlwaysTrue::LookAtPrices() {
     if (!old) return;
     isChanged |= now.upgrades != old->upgrades || now.towers != old->towers;
     if (now.land && old->land && now.land != old->land) run->phases[phase] = Possessions();  // saved at once
-    if (built > 0 && old->cards - now.cards != built)
+    bool isCrateUnpacked = RunDisplay::Instance().IN_ROUND && !Round().isWaveInProgress;  // and brings cards
+    if (built > 0 && old->cards - now.cards != built && !isCrateUnpacked)
         tell("a building costs its card", fmt::format("{} cards for {}", old->cards - now.cards, built));
     if (now.upgrades != old->upgrades || now.land != old->land) return;
     for (auto& [type, sum] : now.spent) {
@@ -195,7 +197,8 @@ void AlwaysTrue::LookAtScore() {
     const WaveScoreService& score = Services::WaveScoreService();
     std::map<int32_t, float>& scores = run->scores;
     bool isEnd = Views::IsOpen(ViewId::GameOverView);
-    if (!Round().IsHQDead() && (Views::IsOpen(ViewId::WaveEndView) || isEnd)) {
+    if (!Round().IsHQDead() && !Round().isWaveInProgress &&
+        score.TotalScore() != score.PreviousTotalScore()) {
         auto [known, isNew] = scores.try_emplace(Round().roundIndex, score.CurrentWaveScore);
         if (known->second != score.CurrentWaveScore)
             tell("a wave's score stays", fmt::format("{} became {}", known->second, score.CurrentWaveScore));

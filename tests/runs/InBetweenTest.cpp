@@ -16,6 +16,7 @@
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
+#include "ui/toolkit/UICamera.h"
 
 namespace keepfront {
 namespace {
@@ -191,6 +192,20 @@ TEST_F(InBetween, ABuildingsPanelStaysUntilNewLandComes) {
         EXPECT_EQ(!Player::Find("BuildingView"), isLandNew);
         Type(Key::Escape);
     }
+}
+
+TEST_F(InBetween, TheTitleIsAnsweredOnce) {
+    ProgressSaveComponent::Run().HeroType = "F1H01";
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    Input::TellMouse(UICamera::ToScreen(Player::Find("Menu/NewGame")->transform.Position()));
+    stage.Frames(2);
+    for (bool isDown : {true, false}) Input::TellMouseButton(0, isDown);
+    stage.Frames(1);
+    Type(Key::Return);  // the lamp shines on Continue
+    Player::WaitFor("CharacterSelectionView");
+    Player::Wait(1);
+    EXPECT_FALSE(Player::Find("LoadingView"));
 }
 
 TEST_F(InBetween, ADoublePressAnswersNoQuestionThatItHasRaised) {

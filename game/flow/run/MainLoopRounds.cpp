@@ -162,8 +162,8 @@ Routine MainLoopContext::DisplayReinforcementScreen() {
     // for the wave alone has taken its own along.
     for (int frames = 0; frames < 2; frames++) co_await NextFrame{};
     co_await Services::SpecialRewardService().WaitForRewards();
-    if (FtueManager::IsActive())
-        Save().FTUEProgress = FtueProgressType::InProgress;  // they can go on from here
+    if (Save().FTUEProgress == FtueProgressType::Started)
+        Save().FTUEProgress = FtueProgressType::InProgress;  // the lessons can go on from here
     Saves().Save(Round().roundIndex);
     Saves().SaveCompanion();
     MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);

@@ -32,10 +32,11 @@ void BasicWindow::CreateWindowDataOut(BasicWindowCloseType closeType) {
     windowDataOut = std::make_shared<BasicWindowDataOut>(closeType);
 }
 
+// The first answer counts: whoever was told has gone on with it.
 void BasicWindow::CloseWindow(BasicWindowCloseType closeType) {
+    if (closing.IsRunning() || !ViewManager::Instance().IsViewActive(ViewID())) return;
     CreateWindowDataOut(closeType);
     if (!GetObject().IsActive()) return;
-    closing.Stop();
     closing = Start(CloseWindowCoroutine(closeType));
 }
 
