@@ -199,9 +199,13 @@ void AlwaysTrue::LookAtScore() {
     bool isEnd = Views::IsOpen(ViewId::GameOverView);
     if (!Round().IsHQDead() && !Round().isWaveInProgress &&
         score.TotalScore() != score.PreviousTotalScore()) {
-        auto [known, isNew] = scores.try_emplace(Round().roundIndex, score.CurrentWaveScore);
-        if (known->second != score.CurrentWaveScore)
-            tell("a wave's score stays", fmt::format("{} became {}", known->second, score.CurrentWaveScore));
+        float added = score.TotalScore() - score.PreviousTotalScore();
+        auto [known, isNew] = scores.try_emplace(Round().roundIndex, added);
+        if (known->second != added)
+            tell("a wave's score stays", fmt::format("{} became {}", known->second, added));
+        if (Views::IsOpen(ViewId::WaveEndView) && score.CurrentWaveScore != added)
+            tell("the recap tells what was added",
+                 fmt::format("{} instead of {}", score.CurrentWaveScore, added));
     }
     auto* land = PlaceTheNewZoneContext::Instance();
     if (!isEnd && !Views::IsOpen(ViewId::SendWaveView) && !(land && land->IsWaiting())) return;

@@ -25,10 +25,11 @@ void WaveScoreService::Dispose() { RunningGame::Get().foeKilled.Remove(killed); 
 void WaveScoreService::OnStartNewGame() {
     save->SaveData().Clean();
     CurrentWaveScore = 0;
-    hasForfeited = false;
+    hasForfeited = isWon = false;
 }
 
 void WaveScoreService::OnWaveRoundStart() {
+    isWon = false;
     if (BuildingEntity* hq = Services::GameRoundService().hq) hQHpOnStart = hq->hp;
     save->SaveData().HQDamageThisWave = 0;
     save->SaveData().EnemiesKilledThisWave = {};
@@ -67,6 +68,7 @@ void WaveScoreService::OnWaveRoundEnd() {
     WrapCalculation();
     RequestScoreCalculation();
     SaveTotalScore();
+    isWon = true;
 }
 
 void WaveScoreService::OnGameCompleted() {
@@ -83,6 +85,7 @@ void WaveScoreService::WrapCalculation() {
 
 // The player reads whole numbers, and adds them up.
 void WaveScoreService::RequestScoreCalculation() {
+    if (isWon) return;
     const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
     FoesKilledScore = TotalDamageDone = HQDamageReceivedValue = 0;
     if (!hasForfeited) {

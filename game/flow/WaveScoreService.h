@@ -27,7 +27,7 @@ public:
     void OnWaveRoundEnd();  // it is won, and counts, whatever comes now
     void OnGameCompleted();
 
-    // Fills in the figures below, for the wave's recap.
+    // Fills in the figures below, for the wave's recap. Those of a won wave stay, whatever is sold since then.
     void RequestScoreCalculation();
     void InitializePresaveScore();
     void SaveTotalScore();
@@ -45,7 +45,7 @@ private:
     WaveScoreSaveComponent* save = nullptr;
     Subscription killed = 0;
     float hQHpOnStart = 0;
-    bool hasForfeited = false;
+    bool hasForfeited = false, isWon = false;
 
     void WrapCalculation();
 };

@@ -31,7 +31,9 @@ TEST(WaveScore, CountsTiersAndGrowsWithTheRound) {
         victim.Dead(nullptr, false);
     }
     score.OnWaveRoundEnd();
-    EXPECT_FLOAT_EQ(score.CurrentWaveScore, 46);
+    score.RegisterEnemyKilled({FoeTier0});
+    score.RequestScoreCalculation();
+    EXPECT_FLOAT_EQ(score.CurrentWaveScore, 46) << "what was added is what the recap tells";
     Services::ProgressDataService().Save();
 
     stage.Reopen();
