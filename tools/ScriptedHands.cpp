@@ -137,7 +137,7 @@ void ScriptedHands::Turn() { MessageRelay::Dispatch(GameplayMobileEvent::OnZoneR
 
 void ScriptedHands::Place() {
     if (IsPlacingZone()) return MessageRelay::Dispatch(GameplayMobileEvent::OnZoneConfirm);
-    MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingConfirm, {Vector3(0)});
+    Signal<GameplayMobileEvent::OnBuildingConfirm>::Send(Vector3(0));
 }
 
 void ScriptedHands::SendWave() {

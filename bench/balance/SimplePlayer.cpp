@@ -277,7 +277,7 @@ bool SimplePlayer::Upgrade() {
 
 void SimplePlayer::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (message != GameplayEvent::OnCharacterKilled) return;
-    auto* victim = data[0].Get<CharacterEntity*>();
+    auto [victim, isPathDone] = Signal<GameplayEvent::OnCharacterKilled>::Read(data);
     if (!victim->IsEnemy()) return;
     report.foes[victim->GetEntityType()].came++;
     foesHealth += victim->MaxHp() + victim->maxShield;

@@ -94,8 +94,7 @@ void AnalyticsManager::DispatchSkipTutorialEvent() { journal.Record({"HasSkipped
 void AnalyticsManager::DispatchJoinDiscordEvent() { journal.Record({"JoinDiscord", {}}); }
 
 void AnalyticsManager::OnAnalyticsMessage(AnalyticsEventType type, const std::vector<Boxed>& data) {
-    const auto name = data.at(0).Get<std::string>();
-    const auto content = data.size() > 1 ? data[1].Get<std::string>() : std::string();
+    const auto [name, content] = AnalyticsMessages::Read(data);
     if (type == AnalyticsEventType::LoadingScreen) {
         Record(name);
     } else if (type == AnalyticsEventType::Popups) {

@@ -18,7 +18,7 @@ void BuilderTools::OnInitialize() { MessageRelay::Register<CheatsEvent, Services
 void BuilderTools::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (message == ServicesEvent::OnAllServicesInitialized) areViewsThere = true;
     if (message != CheatsEvent::EnableContext) return;
-    const auto context = data.at(0).Get<CheatsMessage::EnableContext>();
+    const auto context = Signal<CheatsEvent::EnableContext>::Read(data);
     if (context.type != TypeName(typeid(CurrentGameCheatCategory))) return;
     Views::Close(ViewId::CheatsView);
     isRunThere = context.enable;

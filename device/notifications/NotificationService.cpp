@@ -46,9 +46,8 @@ void NotificationService::OnPermissionGranted(bool isGranted) {
     isNotificationsEnabled = isGranted;
     ProgressDataService& saves = Services::ProgressDataService();
     if (std::exchange(saves.ProgressSaveData().NotificationGranted, isGranted) != isGranted) saves.BaseSave();
-    MessageRelay::Dispatch(AnalyticsEventType::Popups,
-                           {AnalyticsEventNames::NOTIFICATION_REQUEST,
-                            isGranted ? "Permission GRANTED" : "Permission NOT GRANTED"});
+    AnalyticsMessages::Send(AnalyticsEventType::Popups, AnalyticsEventNames::NOTIFICATION_REQUEST,
+                            isGranted ? "Permission GRANTED" : "Permission NOT GRANTED");
 }
 
 void NotificationService::HandleMessage(const Message& message, const std::vector<Boxed>&) {

@@ -26,7 +26,7 @@ class RateThisAppView : public BasicWindow {
         Report("In-Game popup closed");
     }
     static void Report(const char* result) {
-        MessageRelay::Dispatch(AnalyticsEventType::Popups, {AnalyticsEventNames::RATING_POPUP, result});
+        AnalyticsMessages::Send(AnalyticsEventType::Popups, AnalyticsEventNames::RATING_POPUP, result);
     }
 };
 COMPONENT(RateThisAppView)

@@ -40,7 +40,7 @@ void ContentUnlockService::Dispose() {
 void ContentUnlockService::OnContentUnlocked(ContentUnlock& content) {
     if (saveComponent->IsContentUnlocked(content)) return;
     saveComponent->UnlockContent(content);
-    MessageRelay::Dispatch(ContentUnlockEvent::ContentUnlocked, {&content});
+    Signal<ContentUnlockEvent::ContentUnlocked>::Send(&content);
     if (!initialized) contentUnlocksOnInitialize.push_back(&content);
 }
 

@@ -33,7 +33,7 @@ bool CurrencyService::Change(const BaseCurrencyType& type, int32_t value, bool i
     int32_t before = Get(type);
     currencySaveComponent->EarnCurrency(type, isEarning ? value : -value);
     OnAfterUpdateCurrency(type);
-    MessageRelay::Dispatch(CoreMessages::CurrencyChanged, {type, before, Get(type), updateNow});
+    Signal<CoreMessages::CurrencyChanged>::Send(type, before, Get(type), updateNow);
     return true;
 }
 

@@ -27,8 +27,9 @@ private:
 // The bus on which the parts of the program meet without knowing each other:
 //
 //     MessageRelay::Register<GameplayEvent, FtueEvent>(this);
-//     MessageRelay::Dispatch(GameplayEvent::OnCharacterKilled, {character, isPathDone});
+//     MessageRelay::Dispatch(GameplayEvent::WaveBegin);
 //
+// What carries something is sent and read by its Signal.
 // What is dispatched while a message is being delivered comes after it, before the outermost Dispatch
 // returns.
 class MessageRelay : public BaseSingleton<MessageRelay> {

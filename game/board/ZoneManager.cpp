@@ -176,7 +176,7 @@ void ZoneManager::OnGameEffectApply(GameEffect& effect, GameEntity*) {
         MessageRelay::Dispatch(GameplayEvent::OnThreatLevelEvaluated);
     } else {
         neutralIncrementOdds = effect.GetFloatValue(neutralIncrementOdds);
-        MessageRelay::Dispatch(GameplayEvent::OnDiscoveryChange, {neutralIncrementOdds});
+        Signal<GameplayEvent::OnDiscoveryChange>::Send(neutralIncrementOdds);
         Log::Info("[Discovery] New Discovery value = {0}", neutralIncrementOdds);
     }
 }

@@ -47,7 +47,7 @@ void EntityRegistry::RemoveEntity(GameEntity& entity) {
     if (building) ZoneManager::Instance()->RemoveBuilding(*building, building->Reach());
     TakeOut(entity);
     if (!building) return;
-    MessageRelay::Dispatch(GameplayEvent::OnBuildingRemove, {building, isRunOver});
+    Signal<GameplayEvent::OnBuildingRemove>::Send(building, isRunOver);
     OnBuildingEntityUpdate();
 }
 

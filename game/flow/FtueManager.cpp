@@ -34,7 +34,7 @@ bool FtueManager::IsConfirmationBlocked() { return state->isActive && state->isC
 
 void FtueManager::BlockConfirmation(bool isBlocked) {
     if (std::exchange(state->isConfirmationBlocked, isBlocked) != isBlocked)
-        MessageRelay::Dispatch(FtueEvent::OnBuildingConfirmationBlockState, {isBlocked});
+        Signal<FtueEvent::OnBuildingConfirmationBlockState>::Send(isBlocked);
 }
 
 Event<bool>& FtueManager::Pause() { return state->pause; }

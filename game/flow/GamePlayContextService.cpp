@@ -151,7 +151,7 @@ void GamePlayContextService::GiveUp() {
 void GamePlayContextService::GoToTitle() {
     Services::SkillService().ExpertScore = 0;
     if (FtueManager::IsActive()) {
-        MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::FTUE_REPLAY_SKIP});
+        AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::FTUE_REPLAY_SKIP);
     }
     Routines::Start(ReturnToMainMenu(true));
 }
@@ -162,7 +162,7 @@ void GamePlayContextService::SkipLessons() {
     Services::UnlockablesService().UpdateVictoryCount(1);
     Services::ProgressDataService().Clean();
     Services::ProgressDataService().Save();
-    MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::FTUE_SKIP});
+    AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::FTUE_SKIP);
     Routines::Start(ReturnToMainMenu(false));
 }
 

@@ -154,7 +154,7 @@ void BaseFtueContext::Highlight(const std::string& id, bool isOn) {
 
 void BaseFtueContext::ShowHand(bool isShown) {
     isHandHidden = !isShown;
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {isHandHidden});
+    Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(isHandHidden);
 }
 
 void BaseFtueContext::Darken(bool isDark) { FtueHighlighter::Instance()->SetFtueHighlightState(isDark); }
@@ -194,7 +194,7 @@ void BaseFtueContext::FreezeCamera(bool isFrozen) {
 }
 
 void BaseFtueContext::CenterCamera(const Vector3& place, bool zoomsOut) {
-    MessageRelay::Dispatch(GameplayMobileEvent::CenterCameraOnObject, {place, 0.2f, zoomsOut});
+    Signal<GameplayMobileEvent::CenterCameraOnObject>::Send(place, 0.2f, zoomsOut);
 }
 
 }  // namespace keepfront

@@ -56,7 +56,9 @@ Routine FtueWave2Context::HandleFtueEventTask(FtueEvent event, const std::vector
 
 void FtueWave2Context::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     BaseFtueContext::HandleMessage(message, data);
-    if (message != GameplayMobileEvent::OnBuildingUpdated || !data.at(0).Get<HQEntity*>()) return;
+    if (message != GameplayMobileEvent::OnBuildingUpdated) return;
+    auto building = Signal<GameplayMobileEvent::OnBuildingUpdated>::Read(data);
+    if (!dynamic_cast<HQEntity*>(building)) return;
     isUpgradeBought = true;
     Revert("FtueUpgradeTutorial");  // the gift is one
 }

@@ -5,7 +5,8 @@
 namespace keepfront {
 
 void FtueWrapUpContext::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>& data) {
-    if (event == FtueEvent::OnGameOverViewDisplayed) gameOver = data.at(0).Get<GameOverViewDataIn>();
+    if (event == FtueEvent::OnGameOverViewDisplayed)
+        gameOver = Signal<FtueEvent::OnGameOverViewDisplayed>::Read(data);
 }
 
 // The run's end waits for an answer from the screen that was closed here.

@@ -37,7 +37,7 @@ void ReinforcementData::OnGameEffectApply(GameEffect& effect, GameEntity* involv
     switch (effect.data->gameEffectType) {
         case GameEffectType::ReinforcementCardCountBonus:
             local.nbCardDisplay = effect.GetIntValue(local.nbCardDisplay);
-            return MessageRelay::Dispatch(GameplayEvent::OnReinforcementOptionsChange, {local.nbCardDisplay});
+            return Signal<GameplayEvent::OnReinforcementOptionsChange>::Send(local.nbCardDisplay);
         case GameEffectType::ReinforcementBlueprintItemBonus:
             local.nbBlueprintRewardPerItem = effect.GetIntValue(local.nbBlueprintRewardPerItem);
             return;

@@ -270,7 +270,7 @@ void GameEffectsService::HandleMessage(const Message& message, const std::vector
         case GameplayEvent::OnBuildingRemove:
         case GameplayEvent::OnBuildingKilled:
         case GameplayEvent::OnCharacterKilled:
-            if (!data.empty()) entity = data[0].Get<GameEntity*>();
+            if (!data.empty()) entity = data[0].Get<GameEntity*>();  // rules know no more of it
             break;
         default:
             break;

@@ -36,8 +36,9 @@ void BuildingDisplay::OnDestroy() { MessageRelay::Unregister<GameplayEvent>(this
 
 // It is sold, or taken back. At the end of a run the headquarters goes first, and nobody looks.
 void BuildingDisplay::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
-    if (message != GameplayEvent::OnBuildingRemove || data[0].Get<BuildingEntity*>() != buildingEntity)
-        return;
+    if (message != GameplayEvent::OnBuildingRemove) return;
+    auto [building, isRunOver] = Signal<GameplayEvent::OnBuildingRemove>::Read(data);
+    if (building != buildingEntity) return;
     const EntityManager& manager = *EntityManager::Instance();
     if (manager.Buildings().Contains(manager.GetHQEntity())) Send(placedEffect, 1);
 }

@@ -54,11 +54,10 @@ void UpgradeUI::HandleMessage(const Message& message, const std::vector<Boxed>& 
     isMoneyOld |=
         message == GameplayUnlockEvent::OnCurrencyGained || message == GameplayUnlockEvent::OnCurrencySpent;
     if (!isShown) return;
-    bool isUpdate = message == GameplayMobileEvent::OnBuildingUpdated;
-    if (!isUpdate && message != GameplayMobileEvent::OnBuildingPlacementCompleted) return;
-    auto* building = data.empty() ? nullptr : data[0].Get<BuildingEntity*>();
-    if (!building) return LogError(*this, "Data type received is no BuildingEntity");
-    if (!isUpdate || building != buildingEntity) NotifyUpgradeState();
+    if (message == GameplayMobileEvent::OnBuildingPlacementCompleted) return NotifyUpgradeState();
+    if (message != GameplayMobileEvent::OnBuildingUpdated) return;
+    auto building = Signal<GameplayMobileEvent::OnBuildingUpdated>::Read(data);
+    if (building != buildingEntity.Get()) NotifyUpgradeState();
 }
 
 void UpgradeUI::NotifyUpgradeState() {

@@ -15,7 +15,7 @@ constexpr float CardZoom = 0.85f;  // nearer than a zone
 // -- moves -----------------------------------------------------------------------------------
 
 Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneCameraZooming, {true});
+    Signal<GameplayMobileEvent::OnZoneCameraZooming>::Send(true);
     isFrozen = true;
     float from = camera->fieldOfView;
     int32_t zoom = ++latestZoom;
@@ -25,13 +25,13 @@ Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
     }
     if (unfreeze) isFrozen = false;
     if (zoom == latestZoom) camera->fieldOfView = target;
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneCameraZooming, {false});
+    Signal<GameplayMobileEvent::OnZoneCameraZooming>::Send(false);
     co_await FrameEnd();
     CameraControl::Instance().onCameraZoomFinished();
 }
 
 Routine CameraMovement::MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 screenSpaceOffset) {
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneCameraMoving, {true});
+    Signal<GameplayMobileEvent::OnZoneCameraMoving>::Send(true);
     CameraControl::Instance().onMoveTargetToZoneStart();
     Vector3 from = Target().Position();
     Vector3 goal = camera->ScreenToWorld(camera->WorldToScreen(target) + Vector3(screenSpaceOffset, 0));
@@ -45,7 +45,7 @@ Routine CameraMovement::MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 
     }
     if (move == latestMove) Target().SetPosition(goal);
     if (unfreeze) isFrozen = false;
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneCameraMoving, {false});
+    Signal<GameplayMobileEvent::OnZoneCameraMoving>::Send(false);
     CameraControl::Instance().onCameraMovementFinished(goal);
     CameraControl::Instance().onMoveTargetToZoneStop();
 }
@@ -123,7 +123,8 @@ void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
     constexpr Vector2 Low(0.1f, 0.25f), High(0.9f, 0.85f);
     seen /= Vector2(camera->PixelSize());
     bool isInSight = glm::clamp(seen, Low, High) == seen;
-    if ((isChosenByPlayer || isZone) && isInSight) {
+    // While he is led elsewhere, only the keys beside it move there.
+    if (isMovedByCentering || ((isChosenByPlayer || isZone) && isInSight)) {
         CameraControl::Instance().onMoveTargetToZoneStart();
         CameraControl::Instance().onMoveTargetToZoneStop();
         return;
@@ -157,8 +158,8 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
         Target().SetPosition(board.place);
         camera->fieldOfView = board.zoom;
     }
-    bool isContinued = message == GameplayEvent::GameBegin && !data.empty() && data[0].Get<bool>();
-    if (message == GameplayEvent::GameBegin && FtueManager::IsActive() && !isContinued) {
+    if (message == GameplayEvent::GameBegin && FtueManager::IsActive() &&
+        !Signal<GameplayEvent::GameBegin>::Read(data)) {
         constexpr float lessonHeading = -134;
         rig->heading = lessonHeading;
         KeepHeading();
@@ -166,63 +167,64 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
 }
 
 void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>& data) {
-    auto flag = [&](size_t index) { return data.size() > index && data[index].Get<bool>(); };
+    using enum GameplayMobileEvent;
     auto zoomTo = [&](float target) { Start(ZoomToTarget(target, true)); };
     switch (event) {
-        case GameplayMobileEvent::OnZoneStart:
+        case OnZoneStart:
             Borrow();
             isChosenByPlayer = false;
             Start(ShowOpenCells());
             break;
-        case GameplayMobileEvent::OnZonePreviewShown:
-            if (isMovedByCentering) {  // the zone's keys wait for the view
-                CameraControl::Instance().onMoveTargetToZoneStart();
-                CameraControl::Instance().onMoveTargetToZoneStop();
-                break;
-            }
-            ShowPlace(data.at(0).Get<Vector3>(), !flag(1));
+        case OnZonePreviewShown: {
+            auto [place, isClosest] = Signal<OnZonePreviewShown>::Read(data);
+            ShowPlace(place, !isClosest);
             break;
-        case GameplayMobileEvent::OnZoneConfirm:
+        }
+        case OnZoneConfirm:
             isFrozen = false;
             break;
-        case GameplayMobileEvent::OnBuildingPlacementCameraLock:
-            isMovedAtEdges = flag(0);
+        case OnBuildingPlacementCameraLock:
+            isMovedAtEdges = Signal<OnBuildingPlacementCameraLock>::Read(data);
             hasLeftEdge = false;
             break;
-        case GameplayMobileEvent::StartBuildingPlacement:
-            if (data.empty() || flag(0)) break;
+        case StartBuildingPlacement:
+            if (Signal<StartBuildingPlacement>::Read(data)) break;
             Borrow();
             isChosenByPlayer = false;
             isPlacing = true;
             // A finger needs larger tiles. With the mouse, the place one has in mind stays in the picture.
             if (isFingerPlaying) zoomTo(zoomTargetZone * CardZoom);
             break;
-        case GameplayMobileEvent::OnBuildingSelected:
+        case OnBuildingSelected: {
+            auto [place, offset] = Signal<OnBuildingSelected>::Read(data);
             Borrow();
-            Start(MoveTargetToZone(data.at(0).Get<Vector3>(), true, data.at(1).Get<Vector2>()));
+            Start(MoveTargetToZone(place, true, offset));
             break;
-        case GameplayMobileEvent::OnInteractingWithUpgrades:
-            if (!flag(0)) GiveBack();
+        }
+        case OnInteractingWithUpgrades:
+            if (!Signal<OnInteractingWithUpgrades>::Read(data)) GiveBack();
             break;
-        case GameplayMobileEvent::CenterCameraOnObject:
-            Center(data.at(0).Get<Vector3>(), data.at(1).Get<float>(), flag(2));
+        case CenterCameraOnObject: {
+            auto [object, seconds, showsBoard] = Signal<CenterCameraOnObject>::Read(data);
+            Center(object, seconds, showsBoard);
             break;
-        case GameplayMobileEvent::OnBuildingConfirm:
+        }
+        case OnBuildingConfirm:
             isFrozen = false;
             if (isFingerPlaying && FtueManager::IsActive() && !CameraControl::Instance().canUpdate) {
-                Start(MoveTargetToZone(data.at(0).Get<Vector3>(), true, {}));
+                Start(MoveTargetToZone(Signal<OnBuildingConfirm>::Read(data), true, {}));
                 zoomTo(zoomLimit.Max() / 2);
                 isPlacing = false;
             }
             [[fallthrough]];
-        case GameplayMobileEvent::CancelBuildingPlacement:
+        case CancelBuildingPlacement:
             if (isPlacing) GiveBack();
             break;
-        case GameplayMobileEvent::OnRotateCamera:
-            rig->heading += data.at(0).Get<float>();
+        case OnRotateCamera:
+            rig->heading += Signal<OnRotateCamera>::Read(data);
             break;
-        case GameplayMobileEvent::FreezeCameraControls:
-            isFrozen = flag(0);
+        case FreezeCameraControls:
+            isFrozen = Signal<FreezeCameraControls>::Read(data);
             break;
         default:
             break;

@@ -91,7 +91,7 @@ void CameraMovement::OnUpdate() {
     if (isEscape) BackKey::Press();  // also of what is open over the rewards
     if (isFrozen) return;
     if (Input::Pressed(Key::R)) {
-        MessageRelay::Dispatch(GameplayEvent::OnKeyboardCommand, {std::string("RerollCommand")});
+        Signal<GameplayEvent::OnKeyboardCommand>::Send("RerollCommand");
     }
     if (!Input::Touches().empty() || lastTouchCount > 0) return MoveWithFingers(Input::Touches());
     MoveWithKeys();
@@ -174,7 +174,7 @@ void CameraMovement::MoveWithKeys() {
     Vector3 keys(Input::Axis("Horizontal"), 0, Input::Axis("Vertical"));
     if ((!isWayHome && turn == 0 && keys == Vector3(0)) || !KeyReach::HasBoard()) return;
     if (isWayHome && !FtueManager::IsHQCenterBlocked())
-        MessageRelay::Dispatch(GameplayMobileEvent::CenterCameraOnObject, {Vector3(0), 0.25f, true});
+        Signal<GameplayMobileEvent::CenterCameraOnObject>::Send(Vector3(0), 0.25f, true);
     rig->headingInput = turnSpeed * static_cast<float>(turn);
     if (keys == Vector3(0) || isDragging) return;
     TakeOver(false);

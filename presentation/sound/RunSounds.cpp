@@ -38,10 +38,12 @@ void RunSounds::HandleMessage(const Message& message, const std::vector<Boxed>& 
             ListenForDanger();
             break;
         case GameplayEvent::OnCharacterKilled:
-            if (auto* character = data.at(0).Get<CharacterEntity*>()) OnCharacterKilled(*character);
+            if (auto [character, _] = Signal<GameplayEvent::OnCharacterKilled>::Read(data); character)
+                OnCharacterKilled(*character);
             break;
         case GameplayEvent::OnBuildingKilled:
-            if (auto* building = data.at(0).Get<BuildingEntity*>()) OnBuildingKilled(*building);
+            if (auto building = Signal<GameplayEvent::OnBuildingKilled>::Read(data); building)
+                OnBuildingKilled(*building);
             break;
         default:
             break;

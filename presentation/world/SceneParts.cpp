@@ -15,7 +15,9 @@ void EnableCameraIfInZonePlacement::OnWake() { MessageRelay::Register<GameplayEv
 void EnableCameraIfInZonePlacement::OnDestroy() { MessageRelay::Unregister<GameplayEvent>(this); }
 
 void EnableCameraIfInZonePlacement::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
-    if (message == GameplayEvent::EnterZonePlacement) GetObject().SetActive(data.at(0).Get<bool>());
+    if (message != GameplayEvent::EnterZonePlacement) return;
+    auto isPlacing = Signal<GameplayEvent::EnterZonePlacement>::Read(data);
+    GetObject().SetActive(isPlacing);
 }
 
 void RandomOrientation::SetRandomYrotation() {

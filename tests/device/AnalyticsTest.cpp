@@ -49,8 +49,8 @@ TEST_F(Journal, TellsOfAWave) {
     reports.onRunSetUp(false);
     reports.onThreatsEvaluated(0);
     reports.onRoundOpened();
-    MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::HERO_UNLOCKED, "F1H03"});
-    MessageRelay::Dispatch(AnalyticsEventType::Popups, {AnalyticsEventNames::RATING_POPUP});
+    AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::HERO_UNLOCKED, "F1H03");
+    AnalyticsMessages::Send(AnalyticsEventType::Popups, AnalyticsEventNames::RATING_POPUP);
     auto events = Events();
     ASSERT_EQ(events.size(), 3u);
     EXPECT_EQ(events[0]["event"], "EndOfWave");
@@ -128,7 +128,7 @@ TEST_F(Journal, MilestonesComeOnce) {
     auto play = [](int32_t level, bool isWon) {
         GlobalSettingsData::Instance().SetRunData(level);
         GlobalSettingsData::Instance().SetRunDifficulty(level);
-        MessageRelay::Dispatch(GameplayEvent::GameBegin, {false});
+        Signal<GameplayEvent::GameBegin>::Send(false);
         isWon ? GameplayUnlockMessages::ExpeditionWon("F1H01", level)
               : GameplayUnlockMessages::ExpeditionLost();
         GameplayUnlockMessages::ExpeditionEnded({"HQ01"});

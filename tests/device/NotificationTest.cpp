@@ -53,7 +53,7 @@ struct Notifications : testing::Test, IMessageObserver {
         MessageRelay::Register<AnalyticsEventType>(this);
     }
     void HandleMessage(const Message&, const std::vector<Boxed>& data) override {
-        answers.push_back(data[1].Get<std::string>());
+        answers.push_back(AnalyticsMessages::Read(data).second);
     }
     void Plan(const std::string& type, int day, int hour, int minute, int priority = 0,
               bool ignoreGap = false) {

@@ -29,7 +29,7 @@ struct Achievements : testing::Test, IMessageObserver {
     Achievements() { MessageRelay::Register<AchievementEvent>(this); }
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
         if (message != AchievementEvent::AchievementComplete) return;
-        const std::string& id = data[0].Get<Achievement*>()->UniqueID();
+        const std::string& id = Signal<AchievementEvent::AchievementComplete>::Read(data)->UniqueID();
         EXPECT_TRUE(SaveSystem::GetComponent<AchievementsSaveComponent>()->IsComplete(id)) << "saved first";
         announced.push_back(id);
     }
@@ -48,7 +48,7 @@ struct Achievements : testing::Test, IMessageObserver {
     }
     static void Begin(bool isContinued = false) {
         GlobalSettingsData::Instance().SetRunData(1);
-        MessageRelay::Dispatch(GameplayEvent::GameBegin, {isContinued});
+        Signal<GameplayEvent::GameBegin>::Send(isContinued);
     }
 };
 

@@ -98,7 +98,7 @@ struct Buildings : testing::Test {
         made.SetSaveDataID(manager.GetNewSavedEntityId());
         made.PlaceIt(*board.GetTileBasementByGlobalizedTilePos(pos), true, false);
         manager.AddEntity(made);
-        MessageRelay::Dispatch(GameplayEvent::OnBuildingPlace, {&made});
+        Signal<GameplayEvent::OnBuildingPlace>::Send(&made);
         return made;
     }
 };
@@ -469,7 +469,8 @@ TEST_F(Buildings, DropTeamsBesideThePath) {
     struct Witness : IMessageObserver {
         std::function<void(BuildingEntity*)> see;
         void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
-            if (message == GameplayEvent::OnBuildingPlace) see(data[0].Get<BuildingEntity*>());
+            if (message == GameplayEvent::OnBuildingPlace)
+                see(Signal<GameplayEvent::OnBuildingPlace>::Read(data));
         }
     } witness;
     witness.see = [&](BuildingEntity* placed) { team = placed; };

@@ -35,7 +35,8 @@ struct Wallet : Progression, IMessageObserver {
     std::vector<std::pair<int32_t, int32_t>> heard;
     Wallet() { MessageRelay::Register<CoreMessages>(this); }
     void HandleMessage(const Message&, const std::vector<Boxed>& data) override {
-        heard.emplace_back(data[1].Get<int32_t>(), data[2].Get<int32_t>());
+        auto [type, before, now, isShownAtOnce] = Signal<CoreMessages::CurrencyChanged>::Read(data);
+        heard.emplace_back(before, now);
     }
 };
 

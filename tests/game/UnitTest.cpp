@@ -236,7 +236,7 @@ TEST_F(Units, DieOnce) {
         std::vector<bool> wasAlive;
         void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
             if (message != GameplayEvent::OnCharacterKilled) return;
-            auto* victim = data[0].Get<CharacterEntity*>();
+            auto [victim, isPathDone] = Signal<GameplayEvent::OnCharacterKilled>::Read(data);
             wasAlive.push_back(!victim->IsDead);
             victim->ApplyDamage(1000, nullptr, 1, false);
         }

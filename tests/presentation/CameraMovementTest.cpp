@@ -72,7 +72,7 @@ TEST_F(CameraMovementTest, TheWheelComesCloserToWhatThePointerShowsInFiveNotches
 
 TEST_F(CameraMovementTest, NothingMovesWithoutThePlayerAlsoBeyondTheEdgeOfTheBoard) {
     auto place = [&] { return seen->transform.Position(); };
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZonePreviewShown, {Vector3(75, 0, 20)});
+    Signal<GameplayMobileEvent::OnZonePreviewShown>::Send(Vector3(75, 0, 20), false);
     stage.Run(1);
     Vector3 shown = place();
     EXPECT_NEAR(shown.x, 75, 0.1f);
@@ -105,9 +105,8 @@ TEST_F(CameraMovementTest, TellsWhenAZoneIsInView) {
     int arrivals = 0;
     CameraControl::Instance().onMoveTargetToZoneStop += [&] { arrivals++; };
     for (bool isCentering : {false, true}) {
-        if (isCentering)
-            MessageRelay::Dispatch(GameplayMobileEvent::CenterCameraOnObject, {Vector3(0), 0.5f});
-        MessageRelay::Dispatch(GameplayMobileEvent::OnZonePreviewShown, {Vector3(5, 0, 0)});
+        if (isCentering) Signal<GameplayMobileEvent::CenterCameraOnObject>::Send(Vector3(0), 0.5f, false);
+        Signal<GameplayMobileEvent::OnZonePreviewShown>::Send(Vector3(5, 0, 0), false);
         stage.Run(1);
         EXPECT_EQ(arrivals, 1 + isCentering);
     }
@@ -115,24 +114,24 @@ TEST_F(CameraMovementTest, TellsWhenAZoneIsInView) {
 
 TEST_F(CameraMovementTest, ComesBackFromAPanelAlsoAtTheEdgeOfTheBoard) {
     for (float x : {5.0f, 75.0f}) {
-        MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingSelected, {Vector3(x, 0, 0), Vector2(0)});
+        Signal<GameplayMobileEvent::OnBuildingSelected>::Send(Vector3(x, 0, 0), Vector2(0));
         stage.Run(1);
         EXPECT_GT(seen->transform.Position().x, 4);
-        MessageRelay::Dispatch(GameplayMobileEvent::OnInteractingWithUpgrades, {false});
+        Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Send(false);
         stage.Run(1);
         EXPECT_LT(glm::length(seen->transform.Position()), 0.01f) << x;
     }
 }
 
 TEST_F(CameraMovementTest, StaysWhereNewLandIsInSight) {
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZonePreviewShown, {Vector3(3, 0, -2)});
+    Signal<GameplayMobileEvent::OnZonePreviewShown>::Send(Vector3(3, 0, -2), false);
     stage.Run(1);
     EXPECT_EQ(seen->transform.Position(), Vector3(0));
     EXPECT_EQ(camera->fieldOfView, 16);
 }
 
 TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHandOfSomebodyWhoPlaysWithAFinger) {
-    MessageRelay::Dispatch(GameplayMobileEvent::StartBuildingPlacement, {false});
+    Signal<GameplayMobileEvent::StartBuildingPlacement>::Send(false);
     stage.Run(1);
     EXPECT_EQ(camera->fieldOfView, 16) << "the mouse hits small tiles, too";
     MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
@@ -141,7 +140,7 @@ TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHandOfSomebodyWhoPlaysWithA
     Input::TellTouch(1, TouchPhase::Ended, {600, 100});
     stage.Run(1);
     for (auto end : {GameplayMobileEvent::OnBuildingConfirm, GameplayMobileEvent::CancelBuildingPlacement}) {
-        MessageRelay::Dispatch(GameplayMobileEvent::StartBuildingPlacement, {false});
+        Signal<GameplayMobileEvent::StartBuildingPlacement>::Send(false);
         stage.Run(1);
         EXPECT_LT(camera->fieldOfView, 16);
         MessageRelay::Dispatch(end);
@@ -151,7 +150,7 @@ TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHandOfSomebodyWhoPlaysWithA
     for (auto message :
          {GameplayMobileEvent::StartBuildingPlacement, GameplayMobileEvent::CancelBuildingPlacement,
           GameplayMobileEvent::StartBuildingPlacement, GameplayMobileEvent::OnBuildingConfirm}) {
-        MessageRelay::Dispatch(message, {false});
+        MessageRelay::Dispatch(message);
         if (message != GameplayMobileEvent::CancelBuildingPlacement) stage.Run(1);
     }
     EXPECT_EQ(camera->fieldOfView, 16) << "also when another card was taken in between";

@@ -32,7 +32,7 @@ TEST_F(MusicPlayerTest, TheTitleHasItsMusicAndARunTheTracksOfItsFaction) {
     stage.Run(120);
     EXPECT_EQ(Heard(), "Music_Menu") << "it goes round";
 
-    MessageRelay::Dispatch(GameplayEvent::GameBegin, {false});
+    Signal<GameplayEvent::GameBegin>::Send(false);
     stage.Run(3);
     const std::vector<std::string>& tracks = player->f1Tracks;
     auto at = std::ranges::find(tracks, Heard());
@@ -55,7 +55,7 @@ TEST_F(MusicPlayerTest, TheTitleHasItsMusicAndARunTheTracksOfItsFaction) {
     EXPECT_EQ(Heard(), "Music_Menu");
 
     RunningGame::Get().faction = [] { return "Faction2"; };
-    MessageRelay::Dispatch(GameplayEvent::GameBegin, {false});
+    Signal<GameplayEvent::GameBegin>::Send(false);
     stage.Run(3);
     EXPECT_EQ(Heard(), "Music_Track04");
     const AudioSource& source = *Music::Current()->TargetSource();

@@ -30,7 +30,7 @@ TEST_P(SceneParts, DoTheirWork) {
     GetParam().expect(object);
 }
 
-void PlaceZone(bool isPlacing) { MessageRelay::Dispatch(GameplayEvent::EnterZonePlacement, {isPlacing}); }
+void PlaceZone(bool isPlacing) { Signal<GameplayEvent::EnterZonePlacement>::Send(isPlacing); }
 
 const Case cases[] = {
     {"ShownWhileAZoneIsPlaced", R"({"components": [{"type": "EnableCameraIfInZonePlacement"}]})",

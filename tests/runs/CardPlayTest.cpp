@@ -76,7 +76,7 @@ TEST_F(CardPlay, IsPaidWhenTheBuildingStands) {
     EXPECT_EQ(Supply(), 500);
 
     MessageRelay::Dispatch(OnZoneRotate);
-    MessageRelay::Dispatch(OnBuildingConfirm, {place->Transform().Position()});
+    Signal<OnBuildingConfirm>::Send(place->Transform().Position());
     stage.Frames(4);
     ASSERT_EQ(Buildings(), before + 1);
     auto* building = dynamic_cast<BuildingEntity*>(place->entity.Get());
@@ -117,7 +117,7 @@ TEST_F(CardPlay, WhatStandsIsPaidWhateverHappensNext) {
             TileBasement& tile = *TileAt(places.at(taken++));
             DragTo(tile);
             Drop();
-            MessageRelay::Dispatch(OnBuildingConfirm, {tile.Transform().Position()});
+            Signal<OnBuildingConfirm>::Send(tile.Transform().Position());
             stage.Frames(frames);
             next[way]();
             stage.Frames(4);

@@ -68,7 +68,8 @@ protected:
 
     double discovery = 0, packs = 0;
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
-        if (message.As<GameplayEvent>() == GameplayEvent::OnDiscoveryChange) discovery = data[0].Get<float>();
+        if (message.As<GameplayEvent>() == GameplayEvent::OnDiscoveryChange)
+            discovery = Signal<GameplayEvent::OnDiscoveryChange>::Read(data);
     }
 
     // The tower for which the choices are, and others around it where they matter.

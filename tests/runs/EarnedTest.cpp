@@ -45,7 +45,9 @@ struct Earned : testing::Test, IMessageObserver {
         Start("");
     }
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
-        kills += message == GameplayEvent::OnCharacterKilled && data[0].Get<CharacterEntity*>()->IsEnemy();
+        if (message != GameplayEvent::OnCharacterKilled) return;
+        auto [victim, isPathDone] = Signal<GameplayEvent::OnCharacterKilled>::Read(data);
+        kills += victim->IsEnemy();
     }
 
     void Build() {

@@ -85,7 +85,7 @@ protected:
         building.SetSaveDataID(manager.GetNewSavedEntityId());
         building.PlaceIt(tile, true, false);
         manager.AddEntity(building);
-        MessageRelay::Dispatch(GameplayEvent::OnBuildingPlace, {&building});
+        Signal<GameplayEvent::OnBuildingPlace>::Send(&building);
         stage.Frames(3);
     }
 

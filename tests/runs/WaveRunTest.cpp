@@ -69,7 +69,7 @@ struct Witness : IMessageObserver {
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
         wavesWon += message == GameplayEvent::WaveEnd;
         if (message != GameplayEvent::OnCharacterKilled) return;
-        auto* victim = data[0].Get<CharacterEntity*>();
+        auto [victim, isPathDone] = Signal<GameplayEvent::OnCharacterKilled>::Read(data);
         if (!victim->IsEnemy()) return;
         killed.insert(victim);
         lastDeath = Time::Now();

@@ -49,7 +49,9 @@ struct Hud : testing::Test, IMessageObserver {
         return ViewManager::Instance().GetView(ViewId::GameHUD)->GetTransform().Find(path)->object;
     }
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
-        if (message == GameplayMobileEvent::CenterCameraOnObject) centred.push_back(data[0].Get<Vector3>());
+        if (message != GameplayMobileEvent::CenterCameraOnObject) return;
+        auto [place, seconds, showsBoard] = Signal<GameplayMobileEvent::CenterCameraOnObject>::Read(data);
+        centred.push_back(place);
     }
     template <class T>
     static void Tap(T& on) {
@@ -177,10 +179,10 @@ TEST_F(Hud, AWeaponTellsTheDamageThatArrives) {
 TEST_F(Hud, ARunBeginsWithoutTheGrenadiersOfTheLast) {
     const Picture& gauge = *Part("Crew/Grenadiers/Root/Full").Get<Picture>();
     HQEntity& hq = *EntityManager::Instance()->GetHQEntity();
-    MessageRelay::Dispatch(GameplayEvent::GameBegin, {false});
+    Signal<GameplayEvent::GameBegin>::Send(false);
     hq.OnUpdateAllyWaveTime(hq.delayBetweenGrenadierWave + 1);
     EXPECT_EQ(gauge.FillAmount(), 1);
-    MessageRelay::Dispatch(GameplayEvent::GameBegin, {false});
+    Signal<GameplayEvent::GameBegin>::Send(false);
     EXPECT_EQ(gauge.FillAmount(), 0);
 }
 

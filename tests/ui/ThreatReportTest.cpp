@@ -236,7 +236,7 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
     views.RemoveView(ViewId::ZoneExpansionView);
     stage.Run(0.5f);
     EXPECT_TRUE(isSeen());
-    MessageRelay::Dispatch(GameplayMobileEvent::StartBuildingPlacement, {false});
+    Signal<GameplayMobileEvent::StartBuildingPlacement>::Send(false);
     stage.Run(0.5f);
     EXPECT_FALSE(isSeen()) << "it would hide the board";
 

@@ -130,8 +130,7 @@ void BuildingRankingPanel::AddBuilding(BuildingEntity& building) {
     auto* row = buildingUIPrefab->Instantiate(&container->GetTransform())->Get<BuildingRankingUI>();
     row->Initialize(building, *toggleGroup);
     row->onClick.Add(this, [](BuildingEntity& one) {
-        MessageRelay::Dispatch(GameplayMobileEvent::CenterCameraOnObject,
-                               {one.GetTransform().Position(), 0.5f});
+        Signal<GameplayMobileEvent::CenterCameraOnObject>::Send(one.GetTransform().Position(), 0.5f, false);
     });
     buildingUIs.emplace_back(row);
 }

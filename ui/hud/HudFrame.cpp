@@ -40,10 +40,10 @@ void HUDCanvasGroupModifier::HandleMessage(const Message& message, const std::ve
     if (message == GameplayMobileEvent::StartBuildingPlacement) isPlacing = true;
     if (message == GameplayMobileEvent::CancelBuildingPlacement) isPlacing = false;
     if (message == GameplayMobileEvent::OnInteractingWithThreatReport)
-        isReportOpen = !data.empty() && data[0].Get<bool>();
+        isReportOpen = Signal<GameplayMobileEvent::OnInteractingWithThreatReport>::Read(data);
     rightSideCanvas->SetActive(!isPlacing && !isReportOpen);
     if (message != GameplayMobileEvent::ReduceHudOpacity) return;
-    bool isReduced = !data.empty() && data[0].Get<bool>();
+    auto isReduced = Signal<GameplayMobileEvent::ReduceHudOpacity>::Read(data);
     canvasGroup->SetAlpha(isReduced ? 0.0f : 1.0f);
     canvasGroup->SetInteractable(!isReduced);
     canvasGroup->SetBlocksRaycasts(!isReduced);
@@ -65,12 +65,11 @@ void HUDScaler::OnStart() {
 
 void CameraKeys::Center() {
     if (FtueManager::IsHQCenterBlocked()) return;
-    MessageRelay::Dispatch(GameplayMobileEvent::CenterCameraOnObject, {Vector3(0), 0.4f, true});
+    Signal<GameplayMobileEvent::CenterCameraOnObject>::Send(Vector3(0), 0.4f, true);
 }
 
 void CameraKeys::Rotate() {
-    if (CameraControl::Instance().canUpdate)
-        MessageRelay::Dispatch(GameplayMobileEvent::OnRotateCamera, {90.0f});
+    if (CameraControl::Instance().canUpdate) Signal<GameplayMobileEvent::OnRotateCamera>::Send(90.0f);
 }
 
 }  // namespace keepfront

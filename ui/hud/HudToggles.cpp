@@ -124,8 +124,9 @@ void ZoneRerollButton::UpdateButtonState() {
 }
 
 void ZoneRerollButton::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
-    if (message != GameplayEvent::OnKeyboardCommand || data.empty()) return;
-    if (data[0].Get<std::string>() != REROLL_COMMAND) return;
+    if (message != GameplayEvent::OnKeyboardCommand) return;
+    auto command = Signal<GameplayEvent::OnKeyboardCommand>::Read(data);
+    if (command != REROLL_COMMAND) return;
     auto* placing = PlaceTheNewZoneContext::Instance();
     if (placing && !Services::GameRoundService().IsNestZonePlaceRound() && KeyReach::Has(*button))
         button->OnSubmit();

@@ -27,7 +27,7 @@ static ProcessState<Ref<LoadingView>> instance;
 Routine LoadingView::Show() {
     if (!ViewManager::Instance().IsViewActive(ViewId::LoadingView)) {
         ViewManager::Instance().AddView(ViewId::LoadingView);
-        MessageRelay::Dispatch(AnalyticsEventType::LoadingScreen, {"LoadingScreenStarted"});
+        AnalyticsMessages::Send(AnalyticsEventType::LoadingScreen, "LoadingScreenStarted");
         co_await NextFrame();
         co_await NextFrame();
     }
@@ -38,7 +38,7 @@ Routine LoadingView::Hide() {
     co_await QualityChoice::Measure();
     if (auto* view = ViewManager::Instance().GetView(ViewId::LoadingView)) {
         view->Close();
-        MessageRelay::Dispatch(AnalyticsEventType::LoadingScreen, {"LoadingScreenEnded"});
+        AnalyticsMessages::Send(AnalyticsEventType::LoadingScreen, "LoadingScreenEnded");
     }
     co_await FrameEnd();
     while (*instance && (*instance)->isLeaving) co_await FrameEnd();

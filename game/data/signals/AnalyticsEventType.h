@@ -1,11 +1,21 @@
 #pragma once
 
 #include "engine/core/Enum.h"
+#include "framework/messaging/MessageRelay.h"
 
 namespace keepfront {
 
-// What the journal of events hears from those who only know a name: that, and at times a text.
+// What the journal of events hears from those who only know a name.
 ENUM(AnalyticsEventType, FTUE, LoadingScreen, Popups, Gameplay = 4, Tech)
+
+struct AnalyticsMessages {
+    static void Send(AnalyticsEventType type, std::string name, std::string text = {}) {
+        MessageRelay::Dispatch(type, {std::move(name), std::move(text)});
+    }
+    static std::pair<std::string, std::string> Read(const std::vector<Boxed>& data) {
+        return {data.at(0).Get<std::string>(), data.at(1).Get<std::string>()};
+    }
+};
 
 struct AnalyticsEventNames {
     static constexpr const char* TUTO_STEP_COMPLETED = "tutoStepCompleted";

@@ -245,8 +245,7 @@ bool BuildingEntity::IsAround(const GlobalizedTilePos& tile, const RangeFloat& d
 
 void BuildingEntity::LiveStatsAdd(LiveStatType type, float value, GameEntity& reportedByThisEntity) {
     EntityWithUpgrades::LiveStatsAdd(type, value, reportedByThisEntity);
-    MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingDamageUpdated,
-                           {GetLiveStats().DamageDone.valueThisGame});
+    Signal<GameplayMobileEvent::OnBuildingDamageUpdated>::Send(GetLiveStats().DamageDone.valueThisGame);
 }
 
 // The building's own weapons are in its own figure already.

@@ -45,7 +45,7 @@ void BuildingEntity::Dead(GameEntity* sourceEntity, bool) {
     if (std::exchange(IsDead, true)) return;
     bool isShot = dynamic_cast<BulletEntity*>(sourceEntity);
     (isShot ? OnDieEvent : OnCollisionDieEvent)(*this, sourceEntity);
-    MessageRelay::Dispatch(GameplayEvent::OnBuildingKilled, {this});
+    Signal<GameplayEvent::OnBuildingKilled>::Send(this);
     EntityManager::Instance()->AddToDeadRoutine(*this, dieTimeout, [this] { DeadComplete(); });
 }
 

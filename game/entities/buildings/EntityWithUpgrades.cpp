@@ -83,7 +83,7 @@ void EntityWithUpgrades::ApplyUpgrade(int32_t levelIndex, int32_t itemIndex) {
     option.SetPurchased(true);
     currentUpgradeLevel = std::max(currentUpgradeLevel, levelIndex + 1);
     AddEffects(option.effects, option);
-    MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingUpdated, {this});
+    Signal<GameplayMobileEvent::OnBuildingUpdated>::Send(this);
     OnUpgradeApply(levelIndex, itemIndex);
     PlacementRefreshed();
     EnableWeaponsRangeDisplay(true, false);
@@ -207,7 +207,7 @@ void EntityWithUpgrades::Cancel() {
 
 void EntityWithUpgrades::CancelButtonClick() {
     if (IsCancellable()) Cancel();
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {false});
+    Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(false);
 }
 
 void EntityWithUpgrades::RemoveAndDestroyEntityNow() {

@@ -29,7 +29,8 @@ void NeutralTowerEntity::HandleMessage(const Message& message, const std::vector
     if (message == GameplayEvent::OnBuildingPlace || message == GameplayEvent::OnBuildingRemove) {
         CheckIfAnyAdjacentBuilding();
     } else if (message == GameplayMobileEvent::OnBuildingDragPlacementChange) {
-        if (auto* tile = data[0].Get<TileBasement*>()) ShowWhatWouldBe(*tile);
+        auto tile = Signal<GameplayMobileEvent::OnBuildingDragPlacementChange>::Read(data);
+        if (tile) ShowWhatWouldBe(*tile);
     }
 }
 

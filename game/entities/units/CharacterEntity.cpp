@@ -202,7 +202,7 @@ void CharacterEntity::LiveStatsAdd(LiveStatType type, float value, GameEntity& r
 // Others hear of it while it still counts as alive: what they do then must not kill it again.
 void CharacterEntity::Dead(GameEntity* sourceEntity, bool isPathDone) {
     if (IsDead || std::exchange(isDying, true)) return;
-    MessageRelay::Dispatch(GameplayEvent::OnCharacterKilled, {this, isPathDone});
+    Signal<GameplayEvent::OnCharacterKilled>::Send(this, isPathDone);
     IsDead = true;
     ClearGameEffectHandler(false);
     if (IsEnemy()) {

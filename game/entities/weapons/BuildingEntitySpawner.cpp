@@ -84,7 +84,7 @@ void BuildingEntitySpawner::Place(BuildingEntity& tower, float angle, const Glob
     manager.AddEntity(tower);
     tower.EntityStopped();
     OnBuildingSpawned(tower);
-    MessageRelay::Dispatch(GameplayEvent::OnBuildingPlace, {&tower});
+    Signal<GameplayEvent::OnBuildingPlace>::Send(&tower);
 }
 
 }  // namespace keepfront

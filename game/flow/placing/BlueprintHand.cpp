@@ -38,10 +38,10 @@ bool BlueprintHand::IsShown() const {
 
 void BlueprintHand::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (message == GameplayMobileEvent::OnZoneBlueprintShown) {
-        isOnZoneBlueprintShown = data.at(0).Get<bool>();
+        isOnZoneBlueprintShown = Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Read(data);
         OnUpdate();
     } else if (message == GameplayMobileEvent::OnInteractingWithThreatReport) {
-        isReportOpen = data.at(0).Get<bool>();
+        isReportOpen = Signal<GameplayMobileEvent::OnInteractingWithThreatReport>::Read(data);
         OnUpdate();
     } else if (message == GameplayMobileEvent::CancelBuildingPlacement) {
         if (ownCancellations > 0) {
@@ -114,7 +114,7 @@ void BlueprintHand::OnBuildingPlacementComplete() {
     Services::CurrenciesService().VisuallyAdd(type, -cost, 0, 1);
     Release();
     Services::BlueprintsService().UseBlueprint(*card);
-    MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingPlacementCompleted, {building.Get()});
+    Signal<GameplayMobileEvent::OnBuildingPlacementCompleted>::Send(building.Get());
 }
 
 }  // namespace keepfront

@@ -60,7 +60,7 @@ Routine NewLand::SpawnNeutralBuilding(ZoneBasement& cell, std::string id) {
     building.PlaceIt(*Board().GetTileBasementByGlobalizedTilePos(place), true, true);
     EntityManager::Instance()->AddEntity(building);
     dynamic_cast<NeutralTowerEntity&>(building).CheckIfAnyAdjacentBuilding();
-    MessageRelay::Dispatch(GameplayEvent::OnDiscoveringNeutral, {&building});
+    Signal<GameplayEvent::OnDiscoveringNeutral>::Send(&building);
 }
 
 static void Fill(const NormalizedZonePos& pos) {

@@ -97,7 +97,7 @@ void PlaceTheNewBuildingContext::Unbind() {
 Routine PlaceTheNewBuildingContext::ExecuteCode() {
     Bind();
     FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingSelected);
-    MessageRelay::Dispatch(StartBuildingPlacement, {TypedDataIn->Dragging});
+    Signal<StartBuildingPlacement>::Send(TypedDataIn->Dragging);
     if (TypedDataIn->Dragging) {
         StartDragging();
     } else {
@@ -106,7 +106,7 @@ Routine PlaceTheNewBuildingContext::ExecuteCode() {
         if (!tile) tile = FindClosestTile(Middle());
         if (tile) {
             if (!PlacesInSight::Has(*Preview()))
-                MessageRelay::Dispatch(OnZonePreviewShown, {tile->Transform().Position(), true});
+                Signal<OnZonePreviewShown>::Send(tile->Transform().Position(), true);
             ShowWaiting(*tile);
         } else {
             PlaySound("UI_Refused");
@@ -124,7 +124,7 @@ void PlaceTheNewBuildingContext::CancelContext() {
     if (!TypedDataIn) return;
     auto [preview, building, dragging] = std::exchange(*TypedDataIn, {});
     if (currentBasement) currentBasement->RemoveEntityPreview();
-    if (isBuildingBeingDragged) MessageRelay::Dispatch(OnBuildingPlacementCameraLock, {false});
+    if (isBuildingBeingDragged) Signal<OnBuildingPlacementCameraLock>::Send(false);
     if (building) Board().onBuildingPlacementPhaseEnd(*building);
     if (building) Destroy(&building->GetObject());
     if (preview) Destroy(&preview->GetObject());
@@ -146,8 +146,8 @@ void PlaceTheNewBuildingContext::Show(TileBasement& tile) {
     preview->SetClickable(false);
     preview->EnableWeaponsRangeDisplay(true, true);
     currentBasement = &tile;
-    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {preview->ValidatePlacement(), &tile});
-    MessageRelay::Dispatch(OnBuildingDragPlacementChange, {&tile});
+    Signal<OnZoneCanBePlacedChange>::Send(preview->ValidatePlacement(), &tile);
+    Signal<OnBuildingDragPlacementChange>::Send(&tile);
 }
 
 // There it can be taken by the hand again.
@@ -173,13 +173,13 @@ void PlaceTheNewBuildingContext::OnWorldRaycastHit(const Vector3& position) {
     preview->GetTransform().SetPosition(position);
     preview->OnUpdateVisualsState(true, false);
     preview->EnableWeaponsRangeDisplay(false, false);
-    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {false});
+    Signal<OnZoneCanBePlacedChange>::Send(false, nullptr);
 }
 
 void PlaceTheNewBuildingContext::StartDragging() {
     Preview()->SetClickable(false);
     isBuildingBeingDragged = true;
-    MessageRelay::Dispatch(OnBuildingPlacementCameraLock, {true});
+    Signal<OnBuildingPlacementCameraLock>::Send(true);
     dropping.Stop();
     dropping = Routines::Prepare(CheckForDropBuilding());
     Routines::Run(RoutineHandle(dropping));
@@ -203,7 +203,7 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     }
     isBuildingBeingDragged = false;
     isPlaceChosen = true;
-    MessageRelay::Dispatch(OnBuildingPlacementCameraLock, {false});
+    Signal<OnBuildingPlacementCameraLock>::Send(false);
     if (isTap && Confirm()) co_return;
     if (IsPreviewHere() && !currentBasement->entity) {
         Preview()->SetClickable(true);
@@ -219,7 +219,7 @@ void PlaceTheNewBuildingContext::RotateToRight() {
     if (!preview || !TypedDataIn->BuildingToPlace) return;
     PlaySound(AudioID::UI_RotateBuilding);
     preview->RotateToRight(true);
-    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {IsPreviewHere() && preview->ValidatePlacement()});
+    Signal<OnZoneCanBePlacedChange>::Send(IsPreviewHere() && preview->ValidatePlacement(), nullptr);
 }
 
 bool PlaceTheNewBuildingContext::Confirm() {
@@ -246,7 +246,7 @@ void PlaceTheNewBuildingContext::PlaceTheBuilding() {
     Board().DisableAllTileBasement();
     Board().onBuildingPlacementPhaseEnd(building);
     Complete();
-    MessageRelay::Dispatch(GameplayEvent::OnBuildingPlace, {&building});
+    Signal<GameplayEvent::OnBuildingPlace>::Send(&building);
     FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingPlace);
     if (!Save().OnBoardingUpgrade)
         GamePlayContextService::Hold(Routines::Start(DisplayBuildingViewOnPlacingForTheFirstTime(&building)));

@@ -29,7 +29,7 @@ PlaceTheNewZoneContext* PlaceTheNewZoneContext::Instance() { return *running; }
 
 PlaceTheNewZoneContext::PlaceTheNewZoneContext(PlaceZoneContextData data) : GameContext(std::move(data)) {
     *running = this;
-    MessageRelay::Dispatch(GameplayEvent::EnterZonePlacement, {true});
+    Signal<GameplayEvent::EnterZonePlacement>::Send(true);
 }
 
 PlaceTheNewZoneContext::~PlaceTheNewZoneContext() {
@@ -41,7 +41,7 @@ PlaceTheNewZoneContext::~PlaceTheNewZoneContext() {
 Routine PlaceTheNewZoneContext::ExecuteCode() {
     if (TypedDataIn->ZoneToPlace) co_await ZonePlacementCode();
     *running = nullptr;
-    MessageRelay::Dispatch(GameplayEvent::EnterZonePlacement, {false});
+    Signal<GameplayEvent::EnterZonePlacement>::Send(false);
 }
 
 Routine PlaceTheNewZoneContext::ZonePlacementCode() {
@@ -101,7 +101,7 @@ void PlaceTheNewZoneContext::Stop() {
     if (!isZonePlaced) HideZone();
     if (isWaiting) Leave();
     *running = nullptr;
-    MessageRelay::Dispatch(GameplayEvent::EnterZonePlacement, {false});
+    Signal<GameplayEvent::EnterZonePlacement>::Send(false);
     GameContext::Stop();
 }
 
@@ -151,7 +151,7 @@ void PlaceTheNewZoneContext::Foresee() {
         newBattlefronts = PathsManager::DistinctPathCountWith(*TypedDataIn->ZoneToPlace) -
                           PathsManager::Instance()->DistinctPathCountFromHQ();
     }
-    MessageRelay::Dispatch(OnZoneCanBePlacedChange, {fits});
+    Signal<OnZoneCanBePlacedChange>::Send(fits, nullptr);
 }
 
 void PlaceTheNewZoneContext::HideZone() {
@@ -168,7 +168,7 @@ void PlaceTheNewZoneContext::OnZoneBasementHoverIn(ZoneBasement& cell) {
     cell.AddZonePreview(zone);
     lastZoneBasement = &cell;
     cell.collider->OnHoverIn();
-    MessageRelay::Dispatch(OnZonePreviewShown, {zone.GetTransform().Position()});
+    Signal<OnZonePreviewShown>::Send(zone.GetTransform().Position(), false);
     FtueManager::DispatchFtueEvent(FtueEvent::OnZoneShown);
     Foresee();
 }
@@ -232,7 +232,7 @@ void PlaceTheNewZoneContext::RerollZone() {
     }
     EnableCells();
     if (cell) ShowAgain(*cell);
-    MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::REROLL_USED});
+    AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::REROLL_USED);
 }
 
 }  // namespace keepfront

@@ -156,7 +156,7 @@ Routine MainLoopContext::SetUpRun() {
     }
     Round().RunData().ApplyRegularModeSkills();
     ZoneManager::Instance()->ApplyMargin();
-    MessageRelay::Dispatch(GameplayEvent::GameBegin, {isContinued});
+    Signal<GameplayEvent::GameBegin>::Send(isContinued);
     RunDisplay::Instance().updatedTooltips();
     co_await FoeWays::Find();
     Saves().IsLoading = false;

@@ -10,8 +10,8 @@
 namespace keepfront {
 
 static void EnableCheats(bool enable) {
-    MessageRelay::Dispatch(CheatsEvent::EnableContext,
-                           {CheatsMessage::EnableContext{"CurrentGameCheatCategory", enable}});
+    Signal<CheatsEvent::EnableContext>::Send(
+        CheatsMessage::EnableContext{"CurrentGameCheatCategory", enable});
 }
 
 Routine TitleScreenContext::ExecuteCode() {

@@ -47,8 +47,8 @@ void Achievement::OnConditionProgress(const ContextTriggerData& condition,
                                       const ContextTriggerProgress& progress) {
     if (isComplete || !DependenciesAreComplete()) return;
     auto place = std::ranges::find(data.triggers, &condition, &std::unique_ptr<ContextTriggerData>::get);
-    MessageRelay::Dispatch(AchievementEvent::AchievementProgress,
-                           {this, static_cast<int32_t>(place - data.triggers.begin()), progress});
+    Signal<AchievementEvent::AchievementProgress>::Send(
+        this, static_cast<int32_t>(place - data.triggers.begin()), progress);
 }
 
 void Achievement::OnConditionFulfilled() {

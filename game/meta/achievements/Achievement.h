@@ -1,14 +1,18 @@
 #pragma once
 
 #include "engine/core/Enum.h"
+#include "framework/messaging/Signal.h"
 #include "framework/triggers/ContextTriggerData.h"
 #include "game/data/player/AchievementData.h"
 
 namespace keepfront {
 
-ENUM(AchievementEvent,
-     AchievementComplete,  // Achievement*
-     AchievementProgress)  // Achievement*, int: which condition, ContextTriggerProgress
+class Achievement;
+
+ENUM(AchievementEvent, AchievementComplete, AchievementProgress)
+SIGNAL(AchievementEvent::AchievementComplete, Achievement* achievement)
+SIGNAL(AchievementEvent::AchievementProgress, Achievement* achievement, int32_t condition,
+       ContextTriggerProgress progress)
 
 // An achievement as it stands for this player.
 class Achievement : public Object {

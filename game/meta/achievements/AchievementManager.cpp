@@ -11,7 +11,7 @@ void AchievementManager::OnDestroy() { MessageRelay::UnregisterFromAll(this); }
 
 void AchievementManager::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (message != AchievementEvent::AchievementComplete) return;
-    queue.emplace_back(data[0].Get<Achievement*>());
+    queue.emplace_back(Signal<AchievementEvent::AchievementComplete>::Read(data));
     if (!showing.IsRunning()) showing = Start(ShowQueue());
 }
 

@@ -8,7 +8,7 @@
 namespace keepfront {
 
 void TelemetryFeeder::SendAchievementComplete(const std::string& id) {
-    MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::ACHIEVEMENT_UNLOCKED, id});
+    AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::ACHIEVEMENT_UNLOCKED, id);
 }
 
 Routine AchievementsService::Initialize(const Dependencies& dependencies) {
@@ -51,7 +51,7 @@ void AchievementsService::OnAchievementComplete(Achievement& achievement) {
     if (saveComponent->IsComplete(id)) return;
     saveComponent->SetComplete(id);
     achievement.ClearConditions();
-    MessageRelay::Dispatch(AchievementEvent::AchievementComplete, {&achievement});
+    Signal<AchievementEvent::AchievementComplete>::Send(&achievement);
     if (telemetryFeeder) telemetryFeeder->SendAchievementComplete(achievement.Data().telemetryName);
     for (auto& feeder : feederInterfaceList)
         feeder->SendAchievementComplete(achievement, saveComponent->GetCompletionDate(id));
@@ -59,9 +59,9 @@ void AchievementsService::OnAchievementComplete(Achievement& achievement) {
 
 void AchievementsService::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (message != AchievementEvent::AchievementProgress) return;
+    auto [achievement, condition, progress] = Signal<AchievementEvent::AchievementProgress>::Read(data);
     for (auto& feeder : feederInterfaceList)
-        feeder->SendAchievementProgress(*data[0].Get<Achievement*>(), data[1].Get<int32_t>(),
-                                        data[2].Get<ContextTriggerProgress>());
+        feeder->SendAchievementProgress(*achievement, condition, progress);
 }
 
 std::vector<Achievement*> AchievementsService::GetAllAchievements() const {

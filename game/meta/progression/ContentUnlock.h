@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Enum.h"
+#include "framework/messaging/Signal.h"
 #include "framework/services/IService.h"
 #include "framework/triggers/ContextTriggerData.h"
 
@@ -23,7 +24,10 @@ struct IUnlockableContentRegistry : IDependency {
     virtual std::vector<const IUnlockableContent*> GetAllIUnlockableContent() const = 0;
 };
 
-ENUM(ContentUnlockEvent, ContentUnlocked)  // ContentUnlock*
+class ContentUnlock;
+
+ENUM(ContentUnlockEvent, ContentUnlocked)
+SIGNAL(ContentUnlockEvent::ContentUnlocked, ContentUnlock* content)
 
 // Watches the conditions of one content.
 class ContentUnlock : public Object {

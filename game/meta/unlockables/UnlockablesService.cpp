@@ -130,7 +130,7 @@ void UnlockablesService::UnlockDifficultyLevel(int32_t level) {
     component->SaveData().maxDifficultyUnlocked = level;
     SaveData();
     pendingUnlocks.push_back({UnlockType::Difficulty, std::to_string(level)});
-    MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::DIFFICULTY_UNLOCKED});
+    AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::DIFFICULTY_UNLOCKED);
 }
 
 void UnlockablesService::UnlockEndlessMode() {
@@ -195,7 +195,7 @@ bool UnlockablesService::GetConditionCurrentSavedValue(const std::string& key,
 UnlockType UnlockablesService::GetUnlockType(const std::string& key) {
     if (key.ends_with(BuildingData::ADVANCE_UPGRADE_SUFFIX)) return UnlockType::BuildingAdvanceUpgrade;
     if (std::ranges::count(GlobalSettingsData::Instance().heroesSettings.heroesOrder, key)) {
-        MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::HERO_UNLOCKED, key});
+        AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::HERO_UNLOCKED, key);
         return UnlockType::Hero;
     }
     if (std::ranges::count(TowersType::Keys, key)) return UnlockType::Building;

@@ -57,16 +57,15 @@ void BuildingView::OnEnable() {
             if (!FtueManager::IsActive()) CloseView();
         });
     }
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {true});
-    MessageRelay::Dispatch(GameplayMobileEvent::OnInteractingWithUpgrades, {true});
+    Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(true);
+    Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Send(true);
 }
 
 void BuildingView::OnDisable() {
     MessageRelay::UnregisterFromAll(this);
     if (auto* board = ZoneManager::Instance()) board->onClickEmptiness.RemoveAll(this);
-    MessageRelay::Dispatch(GameplayMobileEvent::OnInteractingWithUpgrades, {false});
-    if (!PlaceTheNewZoneContext::Instance())
-        MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {false});
+    Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Send(false);
+    if (!PlaceTheNewZoneContext::Instance()) Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(false);
     BasicView::OnDisable();
 }
 
@@ -146,7 +145,7 @@ void BuildingView::ShowBesidePanel(const BuildingEntity& building) {
     const Vector2 seen = camera ? Vector2(camera->WorldToScreen(place)) / screen : Vector2(1);
     bool isFree = seen.x < 0.58f || seen.y < 0.5f;
     if (building.Kind() == BuildingType::Neutral && isFree) return;
-    MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingSelected, {place, Vector2(0.25f * screen.x, 0)});
+    Signal<GameplayMobileEvent::OnBuildingSelected>::Send(place, Vector2(0.25f * screen.x, 0));
 }
 
 void BuildingView::SetBlur(bool isOn) {
@@ -163,7 +162,7 @@ void BuildingView::SetBlur(bool isOn) {
 void BuildingView::Peek(bool isOn) {
     content->SetActive(!isOn);
     SetBlur(!isOn && selectedBuilding && selectedBuilding->Kind() != BuildingType::Neutral);
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {!isOn});
+    Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(!isOn);
 }
 
 // -- what it tells --------------------------------------------------------------------------

@@ -115,7 +115,8 @@ void UpgradeTree::OnClickUpgradeButton(UpgradeItemUI& item) {
         item.SetSelected(true);
         upgradeTooltip->SetData(data, *building);
         FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingUpgradeSelected,
-                                       {data.upgradeState == UpgradeItemState::Unlocked});
+                                       Signal<FtueEvent::OnBuildingUpgradeSelected>::Pack(
+                                           data.upgradeState == UpgradeItemState::Unlocked));
         Inspect(true);
     }
     ExplainLock();

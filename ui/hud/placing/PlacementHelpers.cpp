@@ -52,8 +52,7 @@ void BuildingPlacementHelper::OnDisable() {
 
 void BuildingPlacementHelper::OnBuildingPlacementConfirmed() {
     if (currentBuilding)
-        MessageRelay::Dispatch(GameplayMobileEvent::OnBuildingConfirm,
-                               {currentBuilding->GetTransform().Position()});
+        Signal<GameplayMobileEvent::OnBuildingConfirm>::Send(currentBuilding->GetTransform().Position());
 }
 
 void BuildingPlacementHelper::OnBuildingPlacementRotate() {
@@ -67,16 +66,17 @@ void BuildingPlacementHelper::OnBuildingPlacementCancel() {
 
 void BuildingPlacementHelper::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (message == FtueEvent::OnBuildingConfirmationBlockState) {
-        blockOptions = data.at(0).Get<bool>();
+        blockOptions = Signal<FtueEvent::OnBuildingConfirmationBlockState>::Read(data);
         if (currentBuilding) confirmCancelButtonsParent->SetActive(!blockOptions);
     } else if (message == GameplayMobileEvent::OnZoneCanBePlacedChange) {
-        confirmButton->SetInteractable(data.at(0).Get<bool>());
-        if (data.size() > 1) UpdateElevation(data[1].Get<TileBasement*>());
+        auto [canBePlaced, tile] = Signal<GameplayMobileEvent::OnZoneCanBePlacedChange>::Read(data);
+        confirmButton->SetInteractable(canBePlaced);
+        if (tile) UpdateElevation(tile);
     } else if (message == GameplayMobileEvent::OnZoneConfirm ||
                message == GameplayMobileEvent::CancelBuildingPlacement) {
         confirmCancelButtonsParent->SetActive(false);
     } else if (message == GameplayMobileEvent::OnBuildingPlacementCameraLock) {
-        isBuildingBeingDragged = data.at(0).Get<bool>();
+        isBuildingBeingDragged = Signal<GameplayMobileEvent::OnBuildingPlacementCameraLock>::Read(data);
     } else if (message == GameplayMobileEvent::OnBuildingDragPlacementChange) {
         PlaySound(AudioID::UI_Hover1);
     } else if (message == GameplayMobileEvent::StartBuildingPlacement) {
@@ -233,7 +233,8 @@ void ZonePlacementHelper::HandleMessage(const Message& message, const std::vecto
     if (message != GameplayMobileEvent::OnZoneCanBePlacedChange || isWithoutExit) return;
     auto* placing = PlaceTheNewZoneContext::Instance();
     const ZoneBasement* cell = placing ? placing->LastZoneBasement() : nullptr;
-    if (!cell || data.at(0).Get<bool>()) return Hide();
+    auto [canBePlaced, tile] = Signal<GameplayMobileEvent::OnZoneCanBePlacedChange>::Read(data);
+    if (!cell || canBePlaced) return Hide();
     if (!FtueManager::IsActive()) Tell("UI.ZoneDoesNotMeet", *cell);
 }
 

@@ -25,12 +25,12 @@ void ThreatReportView::OnEnable() {
     MessageRelay::Register<GameplayMobileEvent>(this);
     MessageRelay::Register<GameplayEvent>(this);
     MessageRelay::Register<GameViewEvent>(this);
-    MessageRelay::Dispatch(GameplayMobileEvent::OnInteractingWithThreatReport, {true});
+    Signal<GameplayMobileEvent::OnInteractingWithThreatReport>::Send(true);
 }
 
 void ThreatReportView::OnDisable() {
     MessageRelay::UnregisterFromAll(this);
-    MessageRelay::Dispatch(GameplayMobileEvent::OnInteractingWithThreatReport, {false});
+    Signal<GameplayMobileEvent::OnInteractingWithThreatReport>::Send(false);
     BasicView::OnDisable();
 }
 
@@ -49,7 +49,8 @@ void ThreatReportView::HandleMessage(const Message& message, const std::vector<B
         return threatLevels->UpdateUI(Services::GameRoundService().roundIndex);
     // Another run has other foes, and a building's panel stands in the same place.
     const bool isOver = message == GameViewEvent::HideSpecialViews || message == GameplayEvent::OnRetry ||
-                        (message == GameplayMobileEvent::OnInteractingWithUpgrades && data.at(0).Get<bool>());
+                        (message == GameplayMobileEvent::OnInteractingWithUpgrades &&
+                         Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Read(data));
     if (isOver && !isBlocked) Close();
 }
 

@@ -25,7 +25,7 @@ COMPONENT(PauseView)
 // The screen of rewards is dimmed by itself.
 static void DimHud(bool isDimmed) {
     if (ViewManager::Instance().IsViewActive(ViewId::WaveEndView)) return;
-    MessageRelay::Dispatch(GameplayMobileEvent::ReduceHudOpacity, {isDimmed});
+    Signal<GameplayMobileEvent::ReduceHudOpacity>::Send(isDimmed);
 }
 
 // Among the rewards, the wave that brought them isn't saved yet.

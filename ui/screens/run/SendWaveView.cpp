@@ -23,11 +23,12 @@ public:
 
     // Whatever covers the lower edge hides it, until all of that is gone.
     void HandleMessage(const Message& message, const std::vector<Boxed>& arguments) override {
-        auto isOpen = [&] { return !arguments.empty() && arguments[0].Get<bool>(); };
         if (message == GameplayMobileEvent::StartBuildingPlacement) isPlacing = true;
         if (message == GameplayMobileEvent::CancelBuildingPlacement) isPlacing = false;
-        if (message == GameplayMobileEvent::OnInteractingWithUpgrades) isPanelOpen = isOpen();
-        if (message == GameplayMobileEvent::OnInteractingWithThreatReport) isReportOpen = isOpen();
+        if (message == GameplayMobileEvent::OnInteractingWithUpgrades)
+            isPanelOpen = Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Read(arguments);
+        if (message == GameplayMobileEvent::OnInteractingWithThreatReport)
+            isReportOpen = Signal<GameplayMobileEvent::OnInteractingWithThreatReport>::Read(arguments);
         Refresh();
     }
 

@@ -27,12 +27,13 @@ void ZoneExpansionView::Initialize(ViewActionComplete onInitializationComplete) 
 void ZoneExpansionView::MoveTargetToZoneStart() {
     confirmCancelParent->SetActive(false);
     handToggle->GetObject().SetActive(false);
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {true});
+    Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(true);
 }
 
 void ZoneExpansionView::HandleMessage(const Message& message, const std::vector<Boxed>& arguments) {
-    if (message == GameplayMobileEvent::OnZoneCanBePlacedChange)
-        confirmButton->SetInteractable(arguments.at(0).Get<bool>());
+    if (message != GameplayMobileEvent::OnZoneCanBePlacedChange) return;
+    auto [canBePlaced, tile] = Signal<GameplayMobileEvent::OnZoneCanBePlacedChange>::Read(arguments);
+    confirmButton->SetInteractable(canBePlaced);
 }
 
 void ZoneExpansionView::OnRotate() {
@@ -43,7 +44,7 @@ void ZoneExpansionView::OnConfirm() {
     if (Services::GameRoundService().IsHQDead()) return;
     confirmCancelParent->SetActive(false);
     MessageRelay::Dispatch(GameplayMobileEvent::OnZoneConfirm);
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {false});
+    Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(false);
 }
 
 void ZoneExpansionView::OnCancel() {
@@ -52,8 +53,6 @@ void ZoneExpansionView::OnCancel() {
     MessageRelay::Dispatch(GameplayMobileEvent::OnZoneStart);
 }
 
-void ZoneExpansionView::OnToggle(bool isOn) {
-    MessageRelay::Dispatch(GameplayMobileEvent::OnZoneBlueprintShown, {isOn});
-}
+void ZoneExpansionView::OnToggle(bool isOn) { Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(isOn); }
 
 }  // namespace keepfront

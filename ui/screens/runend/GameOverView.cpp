@@ -41,7 +41,8 @@ void GameOverView::Initialize(ViewActionComplete onInitializationComplete) {
     PlaySound(data.Win ? AudioID::UI_Victory : AudioID::UI_Defeat);
     if (MusicPlayer* music = MusicPlayer::Instance()) music->StopGameplayMusic();
     Start(DisplayUnlocks());
-    FtueManager::DispatchFtueEvent(FtueEvent::OnGameOverViewDisplayed, {data});
+    FtueManager::DispatchFtueEvent(FtueEvent::OnGameOverViewDisplayed,
+                                   Signal<FtueEvent::OnGameOverViewDisplayed>::Pack(data));
     BasicView::Initialize(std::move(onInitializationComplete));
 }
 

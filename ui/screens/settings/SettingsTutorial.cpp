@@ -15,7 +15,7 @@ public:
     void OnTutorialPressed() {
         ViewManager& views = ViewManager::Instance();
         if (auto* title = views.GetView<TitleScreenView>(ViewId::TitleView)) {
-            MessageRelay::Dispatch(AnalyticsEventType::Gameplay, {AnalyticsEventNames::FTUE_REPLAY});
+            AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::FTUE_REPLAY);
             title->OpenFTUE();
         }
         if (auto* settings = views.GetView<BasicWindow>(ViewId::SettingsView))

@@ -35,12 +35,12 @@ public:
     void TransitionIn() override {
         BasicWindow::TransitionIn();
         if (MusicPlayer* music = MusicPlayer::Instance()) music->DampenMusicVolume();
-        MessageRelay::Dispatch(GameplayMobileEvent::ReduceHudOpacity, {true});
+        Signal<GameplayMobileEvent::ReduceHudOpacity>::Send(true);
     }
     void TransitionOut(ViewActionComplete onOutComplete) override {
         BasicWindow::TransitionOut(std::move(onOutComplete));
         if (MusicPlayer* music = MusicPlayer::Instance()) music->RestoreMusicVolume();
-        MessageRelay::Dispatch(GameplayMobileEvent::ReduceHudOpacity, {false});
+        Signal<GameplayMobileEvent::ReduceHudOpacity>::Send(false);
     }
 
 private:

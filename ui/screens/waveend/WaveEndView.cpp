@@ -20,9 +20,7 @@ namespace keepfront {
 
 COMPONENT(WaveEndView)
 
-static void DimHud(bool isDimmed) {
-    MessageRelay::Dispatch(GameplayMobileEvent::ReduceHudOpacity, {isDimmed});
-}
+static void DimHud(bool isDimmed) { Signal<GameplayMobileEvent::ReduceHudOpacity>::Send(isDimmed); }
 
 void WaveEndView::Initialize(ViewActionComplete onInitializationComplete) {
     MessageRelay::Dispatch(GameViewEvent::HideSpecialViews);
@@ -38,7 +36,7 @@ void WaveEndView::Initialize(ViewActionComplete onInitializationComplete) {
     ShowHeader();
     peek->onPeek.Add(this, [](bool isPeeking) {
         DimHud(!isPeeking);
-        MessageRelay::Dispatch(GameplayMobileEvent::FreezeCameraControls, {!isPeeking});
+        Signal<GameplayMobileEvent::FreezeCameraControls>::Send(!isPeeking);
     });
     ChangeState(WaveEndState::Start);
     BasicView::Initialize(std::move(onInitializationComplete));

@@ -17,12 +17,8 @@ void ViewManagerEventService::Dispose() {
     ViewManager::Instance().onViewClosed.Remove(closed);
 }
 
-void ViewManagerEventService::OnViewOpened(int32_t viewId) {
-    MessageRelay::Dispatch(ViewEvent::ViewOpened, {viewId});
-}
+void ViewManagerEventService::OnViewOpened(int32_t viewId) { Signal<ViewEvent::ViewOpened>::Send(viewId); }
 
-void ViewManagerEventService::OnViewClosed(int32_t viewId) {
-    MessageRelay::Dispatch(ViewEvent::ViewClosed, {viewId});
-}
+void ViewManagerEventService::OnViewClosed(int32_t viewId) { Signal<ViewEvent::ViewClosed>::Send(viewId); }
 
 }  // namespace keepfront

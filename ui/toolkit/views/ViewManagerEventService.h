@@ -2,12 +2,14 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
+#include "framework/messaging/Signal.h"
 #include "framework/services/IService.h"
 
 namespace keepfront {
 
-// With the id of the view.
 ENUM(ViewEvent, ViewOpened, ViewClosed)
+SIGNAL(ViewEvent::ViewOpened, int32_t viewId)
+SIGNAL(ViewEvent::ViewClosed, int32_t viewId)
 
 // Tells everybody which views open and close.
 class ViewManagerEventService : public IService {

@@ -24,6 +24,4 @@ void GameCondition::HandleMessage(const Message& message, const std::vector<Boxe
     if (Hears(message)) SetCurrentValue(Count());
 }
 
-bool GameCondition::IsGoingOn(const std::vector<Boxed>& data) { return !data.empty() && data[0].Get<bool>(); }
-
 }  // namespace keepfront

@@ -22,8 +22,6 @@ protected:
     virtual int32_t Count() { return 0; }
     bool Hears(const Message& message) const { return std::ranges::count(messages, message) > 0; }
 
-    static bool IsGoingOn(const std::vector<Boxed>& data);  // GameBegin: a saved run
-
 private:
     std::vector<Message> messages;
 };

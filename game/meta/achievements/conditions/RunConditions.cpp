@@ -71,8 +71,9 @@ struct DiscoveryAmount : TargetCondition {
     DiscoveryAmount() : TargetCondition({GameplayEvent::OnDiscoveryChange, GameplayEvent::GameBegin}) {}
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
         if (message == GameplayEvent::GameBegin) SetCurrentValue(0);
-        if (message == GameplayEvent::OnDiscoveryChange)
-            SetCurrentValue(static_cast<int32_t>(std::abs(data[0].Get<float>())));
+        if (message != GameplayEvent::OnDiscoveryChange) return;
+        auto odds = Signal<GameplayEvent::OnDiscoveryChange>::Read(data);
+        SetCurrentValue(static_cast<int32_t>(std::abs(odds)));
     }
 };
 CONTEXT_TRIGGER(DiscoveryAmount)
@@ -105,8 +106,8 @@ struct ReachDamage : TargetCondition {
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
         if (message == GameplayEvent::GameBegin) SetCurrentValue(0);
         if (message != GameplayMobileEvent::OnBuildingDamageUpdated) return;
-        if (auto damage = static_cast<int32_t>(data[0].Get<float>()); damage >= target)
-            SetCurrentValue(damage);
+        auto exactDamage = Signal<GameplayMobileEvent::OnBuildingDamageUpdated>::Read(data);
+        if (auto damage = static_cast<int32_t>(exactDamage); damage >= target) SetCurrentValue(damage);
     }
 };
 CONTEXT_TRIGGER(ReachDamage)
@@ -139,7 +140,8 @@ struct ReinforcementCardNumber : GameCondition {
 
     ReinforcementCardNumber() : GameCondition({GameplayEvent::OnReinforcementOptionsChange}) {}
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
-        if (message == GameplayEvent::OnReinforcementOptionsChange) SetCurrentValue(data[0].Get<int32_t>());
+        if (message == GameplayEvent::OnReinforcementOptionsChange)
+            SetCurrentValue(Signal<GameplayEvent::OnReinforcementOptionsChange>::Read(data));
     }
     bool IsFulfilled() override {
         return smallerOrEqual ? currentValue <= targetCount : currentValue >= targetCount;

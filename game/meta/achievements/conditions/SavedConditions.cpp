@@ -20,7 +20,8 @@ public:
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
         if (message == GameplayEvent::GameBegin) {
-            int32_t value = IsGoingOn(data) ? Load() : 0;
+            auto isContinued = Signal<GameplayEvent::GameBegin>::Read(data);
+            int32_t value = isContinued ? Load() : 0;
             Store(value);
             SetCurrentValue(value);
         } else if (int32_t more = Counts(message, data); more > 0) {
@@ -49,9 +50,9 @@ struct DeadUnitCount : SavedCondition {
     int32_t Load() override { return Saved().GetDeadUnitCount(characterType); }
     void Store(int32_t value) override { Saved().SetDeadUnitCount(characterType, value); }
     int32_t Counts(const Message& message, const std::vector<Boxed>& data) override {
-        if (message != GameplayEvent::OnCharacterKilled || data[1].Get<bool>()) return 0;
-        const auto* character = data[0].Get<CharacterEntity*>();
-        return character && character->GetEntityType() == characterType;
+        if (message != GameplayEvent::OnCharacterKilled) return 0;
+        auto [character, isPathDone] = Signal<GameplayEvent::OnCharacterKilled>::Read(data);
+        return character && !isPathDone && character->GetEntityType() == characterType;
     }
 };
 CONTEXT_TRIGGER(DeadUnitCount)
@@ -96,7 +97,8 @@ struct NoHQRepair : StateCondition {
     }
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override {
         if (message == GameplayEvent::GameBegin) {
-            isHolding = !IsGoingOn(data) || !Saved().GetHasHQBeenRepaired();
+            auto isContinued = Signal<GameplayEvent::GameBegin>::Read(data);
+            isHolding = !isContinued || !Saved().GetHasHQBeenRepaired();
         } else if (message == GameplayUnlockEvent::OnHQRepaired) {
             isHolding = false;
         } else {
