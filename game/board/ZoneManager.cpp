@@ -7,6 +7,7 @@
 #include "game/board/inhand/ZonePreviewScreen.h"
 #include "game/board/paths/PathsManager.h"
 #include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunOrders.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/data/signals/UnlockableServiceEvents.h"
 #include "game/entities/GameEntity.h"
@@ -131,7 +132,7 @@ void ZoneManager::SaveZoneToPlace() {
     Run().ZoneToPlace = zone;
     Run().CurrentNeutralOdds = currentNeutralOdds;
     Run().IsRoundBeginSent = true;
-    RunningGame::Get().save();
+    RunOrders::Save();
     MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
 }
 

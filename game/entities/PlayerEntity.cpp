@@ -5,6 +5,7 @@
 #include "game/Services.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
+#include "game/data/signals/RunOrders.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/rules/CurrenciesService.h"
@@ -133,7 +134,7 @@ void PlayerEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntit
             MessageRelay::Dispatch(GameplayEvent::OnZoneRerollCostChange);
             break;
         case GameEffectType::SetBlueprintsInHandVisibility:
-            RunningGame::Get().showBlueprints(effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
+            RunOrders::ShowBlueprints(effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
             break;
         default:
             EntityWithBasicStuff::ApplyGameEffect(effect, involvedEntity);
@@ -148,7 +149,7 @@ void PlayerEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
         case GameEffectType::TriggerNestZonePlacement:
             break;
         case GameEffectType::SetBlueprintsInHandVisibility:
-            RunningGame::Get().showBlueprints(!effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
+            RunOrders::ShowBlueprints(!effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
             break;
         case GameEffectType::ZoneRerollCost:
             zoneRerollCostValue = effect.RevertValue(zoneRerollCostValue);

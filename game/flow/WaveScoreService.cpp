@@ -1,8 +1,10 @@
 #include "game/flow/WaveScoreService.h"
 
 #include "framework/save/SaveSystem.h"
+#include "framework/services/ServiceHub.h"
 #include "game/Services.h"
 #include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunOrders.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
@@ -16,8 +18,11 @@ namespace keepfront {
 Routine WaveScoreService::Initialize(const Dependencies&) {
     save = SaveSystem::GetComponent<WaveScoreSaveComponent>();
     killed = RunningGame::Get().foeKilled.Add([this](auto& labels) { RegisterEnemyKilled(labels); });
-    RunningGame::Get().scoreWave = [this] { RequestScoreCalculation(); };
     co_await NextFrame{};
+}
+
+void RunOrders::ScoreWave() {
+    if (auto* scores = ServiceHub::FindService<WaveScoreService>()) scores->RequestScoreCalculation();
 }
 
 void WaveScoreService::Dispose() { RunningGame::Get().foeKilled.Remove(killed); }

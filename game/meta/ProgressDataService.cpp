@@ -2,9 +2,11 @@
 
 #include "engine/core/Log.h"
 #include "framework/save/SaveSystem.h"
+#include "framework/services/ServiceHub.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/board/paths/RemovedPaths.h"
+#include "game/data/signals/RunOrders.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
@@ -52,11 +54,14 @@ Routine ProgressDataService::Initialize(const Dependencies&) {
     // A new file waits to be written. It mustn't hold the half of a run that has just begun.
     if (progress->IsDirty()) BaseSave();
     RunningGame::Get().isLoading = [this] { return IsLoading; };
-    RunningGame::Get().save = [this] { Save(); };
     RunningGame::Get().expiredGameEffects = [this]() -> auto& {
         return ProgressSaveData().ExpiredGameEffects;
     };
     co_await NextFrame{};
+}
+
+void RunOrders::Save() {
+    if (auto* saves = ServiceHub::FindService<ProgressDataService>()) saves->Save();
 }
 
 ProgressSaveData& ProgressDataService::ProgressSaveData() const { return progress->SaveData(); }

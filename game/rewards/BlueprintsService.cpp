@@ -2,11 +2,13 @@
 
 #include "engine/core/Log.h"
 #include "framework/logging/LoggingExtensions.h"
+#include "framework/services/ServiceHub.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/fighters/BulletData.h"
 #include "game/data/fighters/WeaponData.h"
 #include "game/data/player/FactionData.h"
 #include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunOrders.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/GameEntity.h"
 #include "game/rewards/RarityDraw.h"
@@ -16,8 +18,6 @@ namespace keepfront {
 
 Routine BlueprintsService::Initialize(const Dependencies&) {
     RunningGame& game = RunningGame::Get();
-    game.addBlueprint = [this](const std::string& id) { AddBlueprint(id); };
-    game.showBlueprints = [this](bool areShown) { SetVisibility(areShown); };
     game.ownedBlueprints = [this](const GameEffect& effect) {
         return GetGameEffectScaleByBlueprintOwned(effect);
     };
@@ -29,6 +29,14 @@ Routine BlueprintsService::Initialize(const Dependencies&) {
 void BlueprintsService::Dispose() {
     Clear();
     gameEffectHandler.reset();
+}
+
+void RunOrders::AddBlueprint(const std::string& blueprint) {
+    if (auto* hand = ServiceHub::FindService<BlueprintsService>()) hand->AddBlueprint(blueprint);
+}
+
+void RunOrders::ShowBlueprints(bool areShown) {
+    if (auto* hand = ServiceHub::FindService<BlueprintsService>()) hand->SetVisibility(areShown);
 }
 
 // -- the hand ------------------------------------------------------------------------------------

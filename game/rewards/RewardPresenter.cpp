@@ -3,6 +3,7 @@
 #include "game/Services.h"
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunOrders.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
@@ -111,7 +112,7 @@ WaveEndPresenter::WaveEndPresenter(OnCardSelected onCardSelected)
     pack.ExcludeDoctrinesForGrabAllFeature(displayGrabAllBundles);
     kit = pack.GetAKit();
     FillStores();
-    game.scoreWave();
+    RunOrders::ScoreWave();
     boost.RevertEffects();
 }
 
@@ -132,8 +133,7 @@ void WaveEndPresenter::FillStores() {
 void WaveEndPresenter::ShowRecap() {
     if (std::exchange(isRecapShown, true)) return;
     int32_t cycle = GlobalSettingsData::Instance().generalSettings.nbOfWaveToCheckUnlocks;
-    if (cycle > 0 && RunningGame::Get().roundIndex() % cycle == 0)
-        RunningGame::Get().displayUnlockedFeatures();
+    if (cycle > 0 && RunningGame::Get().roundIndex() % cycle == 0) RunOrders::DisplayUnlockedFeatures();
 }
 
 void WaveEndPresenter::OnCardPick(size_t card) {

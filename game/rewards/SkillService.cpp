@@ -5,6 +5,7 @@
 #include "game/Services.h"
 #include "game/data/ids/SkillsType.h"
 #include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/settings/RunData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunningGame.h"
@@ -21,13 +22,26 @@ static RarityDraw DoctrineRarities() { return {Settings(), "DoctrineBonusWeightT
 Routine SkillService::Initialize(const Dependencies&) {
     RunningGame& game = RunningGame::Get();
     game.ownsDoctrine = [this](const std::string& id) { return IsOwnedDoctrine(id); };
-    game.addPublicSkill = [this](std::shared_ptr<Skill> skill) { AddOtherPublicSkill(std::move(skill)); };
     game.placedTowers = [](const std::string& tower) {
         return EntityManager::Instance()->GetBuildingsCounterByTowerType(tower);
     };
     SetForceDoctrines();
     Settings().onForcedOrderChange.Add(this, [this] { SetForceDoctrines(); });
     co_await NextFrame{};
+}
+
+// They hold as long as the run, and are none of the player's doctrines.
+void RunData::ApplySkills(const std::vector<ContentRef<SkillData>>& skills) const {
+    for (const std::string& id : skills) {
+        const SkillData* data = Database::Find<SkillData>(id);
+        if (!data) {
+            Log::Error("Skill {} of run {} not found", id, name);
+            continue;
+        }
+        auto skill = std::make_shared<Skill>(*data);
+        skill->ApplyEffects();
+        Services::SkillService().AddOtherPublicSkill(std::move(skill));
+    }
 }
 
 void SkillService::Dispose() {

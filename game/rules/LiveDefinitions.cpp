@@ -3,29 +3,13 @@
 #include "engine/core/Log.h"
 #include "game/data/player/FactionData.h"
 #include "game/data/settings/DoctrineSettingsData.h"
-#include "game/data/settings/RunData.h"
-#include "game/data/signals/RunningGame.h"
 #include "game/data/zones/ZoneRootData.h"
 #include "game/entities/GameEntity.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectHandler.h"
 #include "game/rules/RandomService.h"
-#include "game/rules/Skill.h"
 
 namespace keepfront {
-
-void RunData::ApplySkills(const std::vector<ContentRef<SkillData>>& skills) const {
-    for (const std::string& id : skills) {
-        const SkillData* data = Database::Find<SkillData>(id);
-        if (!data) {
-            Log::Error("Skill {} of run {} not found", id, name);
-            continue;
-        }
-        auto skill = std::make_shared<Skill>(*data);
-        skill->ApplyEffects();
-        RunningGame::Get().addPublicSkill(skill);
-    }
-}
 
 SectionPattern* FactionData::GetHQSectionPattern(ZonePathType paths) const {
     const ZoneRootData& zones = ZoneRootData::Load();

@@ -16,6 +16,7 @@
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/run/SavedBuildings.h"
+#include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "tests/game/BoardStage.h"
@@ -224,15 +225,13 @@ TEST_F(Buildings, OfOldSavesHaveOneUpgradeALevel) {
 }
 
 TEST_F(Buildings, AreTakenBackForAllTheyHaveCost) {
-    std::string card;
-    RunningGame::Get().addBlueprint = [&](const std::string& blueprint) { card = blueprint; };
     BuildingEntity& tower = Place("CB01", {1, 0});
     tower.SetSellPrice(GameEffectValue(60), CurrencyType::Supply);
     tower.AssociatedBlueprintType = "BPCB01";
     EXPECT_TRUE(tower.IsCancellable());
     tower.CancelButtonClick();
     EXPECT_EQ(Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply), 60);
-    EXPECT_EQ(card, "BPCB01");
+    EXPECT_EQ(Services::BlueprintsService().GetOwnedBlueprintCount({"BPCB01"}), 1);
     EXPECT_TRUE(manager.Buildings().empty());
 }
 

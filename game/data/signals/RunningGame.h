@@ -5,14 +5,12 @@
 #include "game/data/ids/EntityLabel.h"
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
 namespace keepfront {
 
 class GameEffect;
-class Skill;
 
 // What definitions and formulas ask of the game in progress. Whoever knows the answer takes the question
 // over:
@@ -38,8 +36,6 @@ struct RunningGame {
     std::function<int32_t(const std::string& tower)> placedTowers = [](auto&) { return 0; };
     std::function<bool(const std::string& skill)> ownsDoctrine = [](auto&) { return false; };
     std::function<float(CurrencyType)> currency = [](auto) { return 0.0f; };
-    std::function<void(const std::string& blueprint)> addBlueprint = [](auto&) {};  // to the player's hand
-    std::function<void(bool)> showBlueprints = [](bool) {};
     // Whether the upgrades of a building go beyond their first level.
     std::function<bool(const std::string& building)> hasAdvancedUpgrades = [](auto&) { return true; };
     // Whether the player has earned it in his games so far.
@@ -49,24 +45,15 @@ struct RunningGame {
     std::function<bool()> isRatingPending = [] { return false; };
     // Whether a threat opens with this wave.
     std::function<bool(int32_t wave)> isWaveAThreat = [](int32_t) { return false; };
-    std::function<void()> scoreWave = [] {};                // the one just won
-    std::function<void()> displayUnlockedFeatures = [] {};  // tells the player what he has earned
     std::function<int32_t(const GameEffect&)> ownedBlueprints = [](auto&) { return 0; };   // that it counts
     std::function<int32_t(const GameEffect&)> countedBuildings = [](auto&) { return 0; };  // round its entity
 
-    std::function<void()> save = [] {};  // the run, as it is now
-    Event<> hqHit;                       // a foe has reached the headquarters
+    Event<> hqHit;  // a foe has reached the headquarters
     Event<const std::vector<EntityLabel>&> foeKilled;
 
     // The unique ids of effects that must not come back. The save of the run keeps them.
     std::function<std::vector<std::string>&()> expiredGameEffects =
         [ids = std::vector<std::string>()]() mutable -> std::vector<std::string>& { return ids; };
-
-    // Keeps a skill in force that is none of the player's doctrines.
-    std::function<void(std::shared_ptr<Skill>)> addPublicSkill =
-        [kept = std::vector<std::shared_ptr<Skill>>()](std::shared_ptr<Skill> skill) mutable {
-            kept.push_back(std::move(skill));
-        };
 
     static RunningGame& Get();
 };

@@ -7,6 +7,7 @@
 #include "game/Services.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
+#include "game/data/signals/RunOrders.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/InVain.h"
@@ -201,7 +202,7 @@ void EntityWithUpgrades::Cancel() {
     Pay(sellCurrencyType, static_cast<float>(SellPrice()));
     PlaySound(AudioID::UI_BlueprintCancel);
     RemoveAndDestroyEntityNow();
-    RunningGame::Get().addBlueprint(AssociatedBlueprintType);
+    RunOrders::AddBlueprint(AssociatedBlueprintType);
     GameplayUnlockMessages::BuildingCancelled(buildingType);
 }
 

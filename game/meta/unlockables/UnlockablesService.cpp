@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "framework/save/SaveSystem.h"
+#include "framework/services/ServiceHub.h"
 #include "game/Services.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/ids/HeroesType.h"
@@ -12,6 +13,7 @@
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/AnalyticsEventType.h"
+#include "game/data/signals/RunOrders.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/data/signals/UnlockableServiceEvents.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
@@ -51,7 +53,6 @@ Routine UnlockablesService::Initialize(const Dependencies&) {
     game.hasAdvancedUpgrades = [this](auto& building) { return IsBuildingAdvanceUpgradeUnlocked(building); };
     game.isBuildingUnlocked = [this](auto& building) { return IsBuildingUnlocked(building); };
     game.isSkillUnlocked = [this](auto& skill) { return IsSkillUnlocked(skill); };
-    game.displayUnlockedFeatures = [this] { DisplayUnlockedFeatures(false, false); };
     co_await NextFrame{};
 }
 
@@ -59,6 +60,11 @@ void UnlockablesService::Dispose() { MessageRelay::Unregister<UnlockableServiceE
 
 void UnlockablesService::HandleMessage(const Message& message, const std::vector<Boxed>&) {
     if (message == UnlockableServiceEvents::SaveData) SaveData();
+}
+
+void RunOrders::DisplayUnlockedFeatures() {
+    if (auto* earned = ServiceHub::FindService<UnlockablesService>())
+        earned->DisplayUnlockedFeatures(false, false);
 }
 
 void UnlockablesService::Enable() {
