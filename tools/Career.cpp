@@ -1,5 +1,5 @@
-// Tells what a player opens who wins every second run, when his runs go as the design expects them to: career
-// [RUNS]. Nothing is fought: the runs only say what unlocks count.
+// Tells what a player opens who wins every second run, when his runs go as bench/balance/Targets.h wants them
+// to: career [RUNS]. Nothing is fought: the runs only say what unlocks count.
 
 #include "bench/balance/Targets.h"
 #include "engine/Program.h"
@@ -86,7 +86,7 @@ private:
         return *std::ranges::min_element(open, {}, [&](auto& hero) { return wins[hero]; });
     }
 
-    // By how much the design's figure grows in this wave.
+    // By how much the wanted figure grows in this wave.
     static float NewTowers(int32_t wave) {
         for (size_t i = 1; i < Targets::waves.size(); i++) {
             const Targets::Wave &from = Targets::waves[i - 1], &to = Targets::waves[i];

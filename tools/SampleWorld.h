@@ -47,7 +47,7 @@ private:
     SceneObject& AddShot(std::string_view name, const Vector3& place, const Quaternion& turn, float size);
 };
 
-// The boards of the design's own pictures, by the names of those: "board", "close" and "placing".
+// A board to look at: "board", "close" or "placing".
 bool MakeSample(std::string_view name);
 
 // For measurements: 40 zones, 60 towers, 300 foes.

@@ -1,5 +1,5 @@
-// Simple players fight the same runs. Prints what the design wants of its numbers beside what they came to,
-// and for a single level who did what: balance [RUNS [LEVEL]]
+// Simple players fight the same runs. Prints what Targets.h wants beside what they came to, and for a single
+// level who did what: balance [RUNS [LEVEL]]
 
 #include "bench/balance/Print.h"
 #include "bench/balance/SimplePlayer.h"

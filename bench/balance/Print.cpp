@@ -57,7 +57,7 @@ static std::string Beside(float value, float wanted) { return fmt::format("{:.0f
 
 static void PrintWaves(const Runs& newcomer, const Runs& practised) {
     fmt::print(
-        "\n      Health left to the HQ   The practised player (and the one of the design)\n"
+        "\n      Health left to the HQ   The practised player (and the one of Targets.h)\n"
         "wave   newcomer   practised   seconds     Supply earned    towers   damage/s   foes' health   "
         "unspent   cards\n");
     for (const Targets::Wave& wanted : Targets::waves) {

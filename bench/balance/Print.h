@@ -14,7 +14,7 @@ float PercentWon(const Runs& runs);
 // Of each kind, by how much it did of what its price asks for. Those that only help others aren't among them.
 std::map<std::string, float> WorthOfTowers(const Runs& runs);
 
-// All that the design wants of its numbers, beside what was measured.
+// All that Targets.h wants, beside what was measured.
 void PrintTable(const AllRuns& runs);
 // How the runs of a level went, wave by wave, and who did what.
 void PrintDetails(const RunsOfLevel& runs);
