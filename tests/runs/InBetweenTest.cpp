@@ -194,6 +194,30 @@ TEST_F(InBetween, ABuildingsPanelStaysUntilNewLandComes) {
     }
 }
 
+// Also when he has taken the next card at once.
+TEST_F(InBetween, UpgradesAreExplainedWhenThePlayersHandsAreFree) {
+    ProgressSaveData& saved = ProgressSaveComponent::Run();
+    saved.OnBoardingUpgrade = false;
+    Player::BeginRun();
+    Player::PlaceZone();
+    Player::WaitFor("SendWaveView/Send");
+    Player::Wait(1);
+    auto takeACard = [] {
+        BlueprintHand::Instance()->SelectBlueprint(
+            *Services::BlueprintsService().Blueprints().begin()->second, false);
+    };
+    takeACard();
+    Player::Wait(1);
+    Player::Press("Keep/Confirm");
+    takeACard();
+    stage.Run(3);
+    EXPECT_TRUE(Services::GamePlayContextService().IsPlaceBuildingActive());
+    EXPECT_FALSE(Player::Find("OnBoardingView"));
+    Type(Key::Escape);
+    Player::WaitFor("OnBoardingView");
+    EXPECT_TRUE(Player::Find("BuildingView"));
+}
+
 TEST_F(InBetween, TheTitleIsAnsweredOnce) {
     ProgressSaveComponent::Run().HeroType = "F1H01";
     Player::WaitFor("TitleView");

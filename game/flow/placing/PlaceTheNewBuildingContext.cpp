@@ -14,7 +14,6 @@
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
-#include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/flow/placing/PlacesInSight.h"
 #include "game/flow/run/RoundPhases.h"
 
@@ -31,12 +30,12 @@ static TileBasement* TileAt(const GlobalizedTilePos& pos) {
 
 // The player's first building of all opens, and he reads what upgrades are, as soon as his hands are free.
 static Routine DisplayBuildingViewOnPlacingForTheFirstTime(Ref<BuildingEntity> building) {
-    auto isBusy = [] {
-        return Services::GamePlayContextService().IsPlaceBuildingActive() || Views::IsRewardOpen() ||
-               PlaceTheNewZoneContext::Instance();
+    auto isFree = [] {
+        return Views::IsOpen(ViewId::SendWaveView) &&
+               !Services::GamePlayContextService().IsPlaceBuildingActive();
     };
     co_await RealSeconds(0.25f);
-    while (building && isBusy()) co_await NextFrame{};
+    while (building && !isFree()) co_await NextFrame{};
     if (!building || Save().OnBoardingUpgrade) co_return;
     Save().OnBoardingUpgrade = true;
     Saves().Save();
