@@ -27,7 +27,7 @@ public:
     void OnWaveRoundEnd();  // it is won, and counts, whatever comes now
     void OnGameCompleted();
 
-    // Fills in the figures below, for the wave's recap. Those of a won wave stay, whatever is sold since then.
+    // Fills in the figures below, for the wave's recap. Those of a won wave stay, whatever is sold later.
     void RequestScoreCalculation();
     void InitializePresaveScore();
     void SaveTotalScore();
