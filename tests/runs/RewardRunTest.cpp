@@ -1,9 +1,15 @@
 #include "engine/input/Input.h"
 #include "game/Services.h"
+#include "game/data/player/SkillData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
+#include "game/rewards/SkillService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
+#include "tools/RunPlayer.h"
 #include "ui/toolkit/tooltips/KeyHint.h"
 
 namespace keepfront {
@@ -83,6 +89,18 @@ TEST_F(RewardRun, WhoGivesUpAmongTheCratesHasLost) {
     EXPECT_FALSE(Player::Find("WaveEndView"));
     Player::Press("Keys/Retry");
     Player::WaitFor("ZoneExpansionView");
+}
+
+// What comes of it depends on the battlefronts, and on the headquarters.
+TEST(Help, TellsAllThatItBringsToAnExpert) {
+    Stage stage;
+    RunPlayer player("GREENS", 6);
+    Services::SkillService().CurrentHelpLevel = 1;
+    player.WaitUntil([] { return Views::IsOpen(ViewId::SpecialRewardView); });
+    auto told = [](const char* id) { return SkillData::ResourceLoad(id).skillDescriptionLocString.Text(); };
+    const float health = EntityManager::Instance()->GetHQEntity()->MaxHp();
+    EXPECT_EQ(told("FH04"), "You get 30 more Supply each round.");
+    EXPECT_EQ(told("FH10"), fmt::format("The HQ has {:g} more health.", std::round(0.4f * health)));
 }
 
 }  // namespace
