@@ -81,7 +81,8 @@ Routine BaseFtueContext::GetReady() {
         if (Views::IsOpen(ViewId::SendWaveView) && !BlueprintHand::Instance()->SelectedBlueprint()) {
             auto cards = Services::PointOfInterestService().Find(CARD);
             auto card = std::ranges::find_if(cards, IsPlayable);
-            next = card != cards.end() ? *card : Point(SEND_WAVE);
+            auto keys = Services::PointOfInterestService().Find(SEND_WAVE);  // none while something covers it
+            next = card != cards.end() ? *card : keys.empty() ? nullptr : keys.front();
         }
         if (next != pointed) {
             StopPointing();
