@@ -241,9 +241,14 @@ TEST_F(RunByHand, GoesFromTheTitleThroughFiveRoundsToItsEndAndBack) {
     Press("ForfeitConfirmView/Window/Keys/Yes");
     Player::WaitFor("GameOverView");
     Player::Wait(4);
+    Press("GameOverView/Peek");
+    Press("GameOverView/Peek");
     Press("GameOverView/Content/Keys/Retry");
     Player::WaitFor("ZoneExpansionView");
     Prepare();
+    Vector3 eye = Camera::Main()->GetTransform().Position();
+    Player::Type(static_cast<int>(Key::Left));
+    EXPECT_NE(Camera::Main()->GetTransform().Position(), eye) << "what held the view has gone with the run";
     Press("Keys/Pause");
     Press("PauseMenuView/Menu/MainMenu");
     Player::WaitFor("TitleView");

@@ -107,9 +107,11 @@ Routine MainLoopContext::GameOver() {
     co_await Seconds(0.1f);
 
     continueStatus = ContinueStatus::None;
+    CameraControl::Instance().onRequestInputFreeze(true);
     Views::Open(ViewId::GameOverView, std::move(data));
     display.updatedTooltips();
     while (continueStatus == ContinueStatus::None) co_await NextFrame{};
+    CameraControl::Instance().onRequestInputFreeze(false);
 
     if (continueStatus == ContinueStatus::ContinueEndlessMode) {
         co_await ContinueEndlessly();
