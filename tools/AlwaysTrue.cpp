@@ -7,6 +7,7 @@
 #include "game/board/pointer/MouseCollisionManager.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/settings/RunData.h"
+#include "game/data/signals/CameraControl.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
@@ -15,16 +16,22 @@
 #include "game/flow/WaveScoreService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
-#include "game/flow/run/RunDisplay.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
+#include "ui/hud/BlueprintCardUI.h"
+#include "ui/hud/BlueprintHandUI.h"
 #include "ui/hud/CurrencyBar.h"
+#include "ui/hud/HudFrame.h"
+#include "ui/hud/HudToggles.h"
 #include "ui/toolkit/kit/CurrencyTexts.h"
+
+#include <fmt/ranges.h>
 
 namespace keepfront {
 
+constexpr float TimeToRead = 0.3f;
 constexpr CurrencyType Money[] = {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech};
 
 static const Currency::CurrencyValues& Live(CurrencyType type) {
@@ -33,6 +40,14 @@ static const Currency::CurrencyValues& Live(CurrencyType type) {
 static bool IsInRun() {
     return Views::IsOpen(ViewId::GameHUD) && Round().hq && !Saves().IsLoading &&
            !Views::IsOpen(ViewId::TitleView) && !Views::IsOpen(ViewId::LoadingView);
+}
+
+// Some are dropped by other towers, and nobody can buy them.
+static bool IsForSale(const BuildingEntity& building) {
+    return building.Kind() == BuildingType::Regular &&
+           std::ranges::any_of(Database::All<BlueprintData>(), [&](auto* card) {
+               return card->towersType == building.buildingType && card->cost != 0;
+           });
 }
 
 static std::string Describe(const ViewRegistrar& known) {
@@ -47,8 +62,10 @@ static std::string Describe(const ViewRegistrar& known) {
 }
 
 void AlwaysTrue::BeginAgain() {
-    hasBegun = isContinued = isMenuOpen = false;
+    if (run) run->isLost = false;  // whoever closes the game in the middle of a wave fights it again
+    hasBegun = isContinued = isMenuOpen = isViewHeld = false;
     secondsApart = secondsCalm = 0;
+    secondsWrong.clear();
     phase.clear();
     purse.reset();
     run = nullptr;
@@ -59,13 +76,19 @@ void AlwaysTrue::Look() {
         hasBegun = World::Find<MouseCollisionManager>();
         if (!hasBegun) return;
         MessageRelay::Register<GameplayEvent>(this);
+        CameraControl::Instance().onRequestInputFreeze += [this](bool isHeld) { isViewHeld = isHeld; };
         views = ViewRegistrar::Load();
     }
-    moment = Describe(views);
+    std::string now = Describe(views);
+    isCalm = now == moment;
+    moment = now;
     LookAtEarned();
+    LookAtQuestion();
     LookAtClock();
+    LookAtScreen();
     if (Views::IsOpen(ViewId::TitleView)) run = nullptr;
     if (!run || !IsInRun()) return purse.reset();
+    run->isLost |= Round().IsHQDead();
     LookAtHand();
     LookAtPrices();
     LookAtScore();
@@ -75,14 +98,21 @@ void AlwaysTrue::Look() {
 
 void AlwaysTrue::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (message == GameplayEvent::GameBegin) {
-        isContinued = Signal<GameplayEvent::GameBegin>::Read(data);
+        isContinued = data.at(0).Get<bool>();
         isChanged = false;
         phase.clear();
         run = &runs[Save().EncodedSeed];
+        if (isContinued && run->isLost) tell("a run that is decided doesn't go on", moment);
+        if (!isContinued && hasSavedRun && secondsAsked < TimeToRead)
+            tell("nobody replaces his run without reading the question", moment);
+        hasSavedRun = false;
         if (!isContinued) *run = {.before = *earned};
         // What was left at its crates is fought again.
         std::erase_if(run->scores, [](auto& one) { return one.first > Round().roundIndex; });
     }
+    if (message == GameplayEvent::OnReroll) isRerolled = true;
+    if (message == GameplayEvent::WaveEnd)
+        run->scores[Round().roundIndex + 1] = Services::WaveScoreService().CurrentWaveScore;
     if (message != GameplayEvent::WaveBegin) return;
     wavesBegun++;
     run->scores.erase(Round().roundIndex + 1);
@@ -113,6 +143,58 @@ void AlwaysTrue::LookAtClock() {
     if (timeAway > UntilTheMenuOpens) tell("nobody moves while the player is away", moment);
 }
 
+// -- the screen -----------------------------------------------------------------------------------------
+
+static bool IsAnyOpen(const std::initializer_list<int32_t>& all) {
+    return std::ranges::any_of(all, Views::IsOpen);
+}
+
+void AlwaysTrue::LookAtQuestion() {
+    if (Views::IsOpen(ViewId::TitleView)) {
+        hasSavedRun = Save().RoundIndex > 0 && !Save().HeroType.empty() && !Save().MarkAsExpired;
+        secondsAsked = 0;
+    }
+    if (Views::IsOpen(ViewId::ReplaceRunView)) secondsAsked += Time::RealDelta();
+}
+
+// What glides may take its time.
+void AlwaysTrue::LookAtScreen() {
+    using Id = ViewId;
+    constexpr float Patience = 1.5f;
+    auto* land = PlaceTheNewZoneContext::Instance();
+    bool isTitle = IsAnyOpen({Id::TitleView, Id::CharacterSelectionView}), isLesson = FtueManager::IsActive();
+    bool isCovered = IsAnyOpen({Id::PauseMenuView, Id::WaveEndView, Id::SpecialRewardView, Id::GameOverView,
+                                Id::LoadingView, Id::OnBoardingView, Id::FeatureUnlockPopupView});
+    bool isPlaying =
+        run && IsInRun() && !isTitle && !isCovered && !Round().IsHQDead() &&
+        (Round().isWaveInProgress || Views::IsOpen(Id::SendWaveView) || (land && land->IsWaiting()));
+    auto* hud = isPlaying ? World::Find<HUDCanvasGroupModifier>() : nullptr;
+    const std::pair<const char*, bool> wrong[] = {
+        {"the title stands alone",
+         isTitle && IsAnyOpen({Id::PauseMenuView, Id::WaveEndView, Id::SpecialRewardView, Id::GameOverView,
+                               Id::SendWaveView, Id::ZoneExpansionView, Id::BuildingView, Id::GameHUD,
+                               Id::PersistentGameHUDView, Id::ThreatReportView, Id::SellConfirmView})},
+        {"nobody is asked about the title in a run",
+         isPlaying && IsAnyOpen({Id::QuitConfirmView, Id::ReplaceRunView})},
+        {"settings stand over a menu", isPlaying && IsAnyOpen({Id::SettingsView, Id::ForfeitConfirmView})},
+        {"who plays sees his figures", hud && hud->canvasGroup->Alpha() < 1},
+        {"who plays can look around",
+         isPlaying && !isLesson && (isViewHeld || !CameraControl::Instance().canUpdate)},
+        {"who plays can build",
+         isPlaying && !isLesson && !(land && land->IsWaiting()) && BlueprintHand::Instance()->InputFrozen()},
+        {"a wave goes on",
+         isPlaying && Round().isWaveInProgress && Application::IsFocused() && Entities().IsPaused()},
+        {"no panel lies over new land",
+         isPlaying && land && land->IsWaiting() && Views::IsOpen(Id::BuildingView)},
+        {"the title knows no hurry", isTitle && Time::Scale() != 1},
+    };
+    for (auto& [rule, isWrong] : wrong) {
+        float& seconds = secondsWrong[rule];
+        seconds = isWrong ? seconds + Time::RealDelta() : 0;
+        if (seconds > Patience) tell(rule, moment);
+    }
+}
+
 // -- money ------------------------------------------------------------------------------------------------
 
 static std::string Amounts() {
@@ -122,10 +204,11 @@ static std::string Amounts() {
     return text;
 }
 
-static std::string Possessions() {
-    std::string text =
-        fmt::format("{:.0f} hp, score {}, ", Round().hq->hp, Services::WaveScoreService().TotalScore());
-    for (CurrencyType type : Money) text += fmt::format("{:.0f} {}, ", Live(type).currentValue, NameOf(type));
+AlwaysTrue::Possessions AlwaysTrue::Possessions::Now() {
+    Possessions now;
+    for (CurrencyType type : Money) now.money.push_back(Live(type).currentValue);
+    std::string& text = now.others;
+    text = fmt::format("{:.0f} hp, score {}, ", Round().hq->hp, Services::WaveScoreService().TotalScore());
     for (auto& [data, card] : Services::BlueprintsService().Blueprints())
         text += fmt::format("{} {}, ", card->Count(), data->name);
     for (auto& skill : Services::SkillService().OwnedDoctrines()) text += skill->data.name + ", ";
@@ -134,7 +217,13 @@ static std::string Possessions() {
             fmt::format("{} {} {}, ", one->buildingType, one->rootTileBasement->globalizedTilePos.ToString(),
                         one->Record() ? one->Record()->PurchasedUpgrades.size() : 0);
     for (const Zone* zone : Board().GetAllZones()) text += zone->id.ToString() + " ";
-    return text;
+    return now;
+}
+
+// A save keeps whole numbers.
+bool AlwaysTrue::Possessions::operator==(const Possessions& other) const {
+    return others == other.others &&
+           std::ranges::equal(money, other.money, [](float a, float b) { return std::abs(a - b) <= 1; });
 }
 
 // What was spent in a frame is what it has brought.
@@ -143,7 +232,7 @@ void AlwaysTrue::LookAtPrices() {
     std::map<int32_t, double> due;
     int32_t built = 0;
     for (BuildingEntity* one : Entities().Buildings()) {
-        if (one->Kind() != BuildingType::Regular) continue;
+        if (!IsForSale(*one)) continue;
         now.towers.insert(one);
         if (!purse || purse->towers.contains(one)) continue;
         built++;
@@ -158,18 +247,37 @@ void AlwaysTrue::LookAtPrices() {
     std::optional<Purse> old = std::exchange(purse, now);
     if (!old) return;
     isChanged |= now.upgrades != old->upgrades || now.towers != old->towers;
-    if (now.land && old->land && now.land != old->land) run->phases[phase] = Possessions();  // saved at once
-    bool isCrateUnpacked = RunDisplay::Instance().IN_ROUND && !Round().isWaveInProgress;  // and brings cards
-    if (built > 0 && old->cards - now.cards != built && !isCrateUnpacked)
+    if (std::exchange(isRerolled, false)) {
+        if (now.land == old->land) tell("other land comes for its price", moment);
+        run->phases[phase] = Possessions::Now();  // it is saved at once
+    }
+    if (!isCalm || now.upgrades != old->upgrades) return;  // a phase may bring or take something
+    bool areCardsComing = !Round().isWaveInProgress && !Views::IsOpen(ViewId::SendWaveView);
+    if (built > 0 && !areCardsComing && old->cards - now.cards != built)
         tell("a building costs its card", fmt::format("{} cards for {}", old->cards - now.cards, built));
-    if (now.upgrades != old->upgrades || now.land != old->land) return;
     for (auto& [type, sum] : now.spent) {
         double spent = sum - old->spent[type];
-        if (spent >= 0 && std::abs(spent - due[type]) > 0.5)
-            tell("each price is paid once, for something",
-                 fmt::format("{} of {} for {} buildings worth {}", spent,
-                             NameOf(static_cast<CurrencyType>(type)), built, due[type]));
+        if (built > 0 && std::abs(spent - due[type]) > 0.5)
+            tell("a building costs its price",
+                 fmt::format("{} of {}, not {}", spent, NameOf(static_cast<CurrencyType>(type)), due[type]));
     }
+}
+
+void AlwaysTrue::LookAtHud() {
+    std::map<std::string, std::string> owned, shown;
+    for (auto& [data, card] : Services::BlueprintsService().Blueprints())
+        owned[data->name] = fmt::format("×{}", card->Count());
+    for (BlueprintCardUI* card : World::FindAll<BlueprintCardUI>())
+        shown[card->Card()->data.name] = card->countValue->Text();
+    if (World::Find<BlueprintHandUI>() && shown != owned)
+        tell("the player sees his cards", fmt::format("{} of {}", shown, owned));
+    auto* automatic = World::Find<AutoStartWaveToggle>();
+    if (automatic && automatic->toggle->IsOn() != Round().automaticNextWave)
+        tell("a switch shows what it has switched", "auto-start");
+    auto* speed = World::Find<SpeedUpToggle>();
+    auto index = static_cast<size_t>(Entities().SpeedMultiplierIndex());
+    if (speed && speed->buttonIcon->GetSprite() != speed->multiplierIcons[index].Get())
+        tell("a switch shows what it has switched", "the speed");
 }
 
 // The numbers roll after the rules for a second.
@@ -180,6 +288,7 @@ void AlwaysTrue::LookAtFigures() {
     money = now;
     if (secondsCalm < Patience) return;
     secondsCalm = 0;
+    LookAtHud();
     for (CurrencyBar* bar : World::FindAll<CurrencyBar>()) {
         Currency& currency = Services::CurrenciesService().GetCurrency(bar->currencyType);
         float shown = std::floor(currency[CurrencySpace::Display].currentValue);
@@ -197,16 +306,9 @@ void AlwaysTrue::LookAtScore() {
     const WaveScoreService& score = Services::WaveScoreService();
     std::map<int32_t, float>& scores = run->scores;
     bool isEnd = Views::IsOpen(ViewId::GameOverView);
-    if (!Round().IsHQDead() && !Round().isWaveInProgress &&
-        score.TotalScore() != score.PreviousTotalScore()) {
-        float added = score.TotalScore() - score.PreviousTotalScore();
-        auto [known, isNew] = scores.try_emplace(Round().roundIndex, added);
-        if (known->second != added)
-            tell("a wave's score stays", fmt::format("{} became {}", known->second, added));
-        if (Views::IsOpen(ViewId::WaveEndView) && score.CurrentWaveScore != added)
-            tell("the recap tells what was added",
-                 fmt::format("{} instead of {}", score.CurrentWaveScore, added));
-    }
+    if (Views::IsOpen(ViewId::WaveEndView) && scores[Round().roundIndex] != score.CurrentWaveScore)
+        tell("a wave's score stays",
+             fmt::format("{} became {}", scores[Round().roundIndex], score.CurrentWaveScore));
     auto* land = PlaceTheNewZoneContext::Instance();
     if (!isEnd && !Views::IsOpen(ViewId::SendWaveView) && !(land && land->IsWaiting())) return;
     float sum = 0;
@@ -214,9 +316,12 @@ void AlwaysTrue::LookAtScore() {
     if (sum != score.TotalScore())
         tell("the score is the sum of its waves",
              fmt::format("{} instead of {}, {}", score.TotalScore(), sum, moment));
+    // Of a victory and what came after it, the better one counts.
     auto& entry = Services::WaveScoreService().OwnHighscore();
-    if (isEnd && entry && entry->Score != std::nearbyint(sum))
-        tell("the high score is the sum of its waves", fmt::format("{} instead of {}", entry->Score, sum));
+    if (isEnd) run->best = std::max(run->best, std::nearbyint(sum));
+    if (isEnd && entry && entry->Score != run->best)
+        tell("the high score is the sum of its waves",
+             fmt::format("{} instead of {}", entry->Score, run->best));
 }
 
 // -- between two sittings ----------------------------------------------------------------------------------
@@ -235,11 +340,12 @@ void AlwaysTrue::LookAtPhase() {
     if (now.empty() || now == phase || Round().IsHQDead()) return;
     phase = now;
     if (isChanged) return;
-    std::string owned = Possessions();
+    Possessions owned = Possessions::Now();
     auto [known, isNew] = run->phases.try_emplace(now, owned);
     if (isContinued && known->second != owned)
         tell("a continued run is the run that was left",
-             now + ": " + known->second + "\n    became " + owned);
+             fmt::format("{}: {} {}\n    became {} {}", now, known->second.money, known->second.others,
+                         owned.money, owned.others));
     known->second = owned;
     isContinued = false;
 }
@@ -249,7 +355,7 @@ void AlwaysTrue::LookAtEarned() {
     Earned now{.victories = open.victoryCount,
                .difficulty = open.maxDifficultyUnlocked,
                .isEndlessOpen = open.endlessMode,
-               .hasLearnt = Save().FTUEProgress == FtueProgressType::Completed};
+               .hasLearnt = Save().FTUEProgress == FtueProgressType::Completed || !Save().IsSaveAllowed};
     for (auto& [level, scores] : SaveSystem::GetComponent<HighscoreSaveComponent>()->SaveData().HighScores)
         now.scores.insert(now.scores.end(), scores.begin(), scores.end());
     if (earned) {

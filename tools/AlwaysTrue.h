@@ -36,9 +36,18 @@ private:
         bool isEndlessOpen = false, hasLearnt = false;
         std::vector<HighScore> scores;
     };
+    struct Possessions {
+        std::vector<float> money;
+        std::string others;
+
+        static Possessions Now();
+        bool operator==(const Possessions& other) const;
+    };
     struct Run {
         std::map<int32_t, float> scores;            // of each wave, by the round that follows it
-        std::map<std::string, std::string> phases;  // what the player had when each one began
+        std::map<std::string, Possessions> phases;  // what the player had when each one began
+        float best = 0;
+        bool isLost = false;
         Earned before;
     };
     struct Purse {
@@ -51,10 +60,15 @@ private:
     Tell tell;
     ViewRegistrar views;
     bool hasBegun = false, isContinued = false, isMenuOpen = false;
-    bool isChanged = false;  // since the run was saved
+    bool isChanged = false;   // since the run was saved
+    bool isRerolled = false;  // in this frame
+    bool isCalm = true;       // nothing has begun or ended in this frame
     size_t savedLand = 0;
     int wavesBegun = 0;
     std::string moment, phase, money;
+    bool isViewHeld = false, hasSavedRun = false;
+    float secondsAsked = 0;                     // whether he gives up his run
+    std::map<std::string, float> secondsWrong;  // by rule
     double gameTime = 0, timeAway = 0;
     float secondsApart = 0, secondsCalm = 0;
     std::map<std::string, Run> runs;  // by their GAME IDs
@@ -64,9 +78,12 @@ private:
 
     void LookAtHand();
     void LookAtClock();
+    void LookAtQuestion();
+    void LookAtScreen();
     void LookAtPrices();
     void LookAtScore();
     void LookAtFigures();
+    void LookAtHud();
     void LookAtPhase();
     void LookAtEarned();
 };

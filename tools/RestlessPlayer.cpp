@@ -14,11 +14,13 @@
 #include "game/boot/SceneEnum.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/settings/RunData.h"
+#include "game/flow/FtueManager.h"
 #include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
+#include "tools/SampleCareer.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
 
 #include <unistd.h>
@@ -36,17 +38,19 @@ RestlessPlayer::RestlessPlayer(int32_t number)
     : folder(FolderOf(getpid())),
       chance(number),
       rules([this](auto& rule, auto& what) { Tell(rule, what); }),
-      isShort(number % 3 != 0) {
+      isShort(number % 3 != 0),
+      hasFingers(number % 7 == 0) {
     Begin();
-    if (number % 3 == 1) {
+    if (number % 3 == 0) {
+        StartAfterLessons();
+    } else if (number % 3 == 1) {
         LoadScene(SceneEnum::Boot);  // a newcomer
-        return;
+    } else {
+        BeginCareer(1);
+        SaveSystem::GetComponent<UnlockablesSaveComponent>()->SaveData().endlessMode = true;
+        SaveSystem::GetComponent<UnlockablesSaveComponent>()->SetDirty();
+        SaveSystem::GetComponent<HighscoreSaveComponent>()->SetDirty();
     }
-    StartAfterLessons();
-    auto* unlocks = SaveSystem::GetComponent<UnlockablesSaveComponent>();
-    unlocks->SaveData().endlessMode = isShort;
-    unlocks->SaveData().maxDifficultyUnlocked = isShort ? 5 : 0;
-    unlocks->SetDirty();
 }
 
 RestlessPlayer::~RestlessPlayer() {
@@ -61,18 +65,25 @@ void RestlessPlayer::Begin() {
     Folders::SetData(folder);
     Log::ShowFrom(static_cast<LogKind>(3));
     Log::OnLine() += [this](LogKind kind, const std::string& line, const Object*) {
-        if (kind != LogKind::Info && line != "Invalid tile placement !")
-            Tell("nothing is logged as wrong: " + line, "");
+        bool isAnswer = line == "Invalid tile placement !" || line.ends_with("due to NoStore");
+        if (kind != LogKind::Info && !isAnswer) Tell("nothing is logged as wrong", line);
     };
     if (!isShort) return;
+    // No leaders at its end: he is no great builder.
+    std::erase_if(GlobalSettingsData::Instance().generalSettings.threatLevels,
+                  [](auto& threat) { return threat.IsFinalWave(); });
     for (const RunData* run : GlobalSettingsData::Instance().runDatas) {
-        if (run->difficultyValue >= 0) const_cast<RunData*>(run)->regularWaveCount = 3;
+        if (run->difficultyValue < 0) continue;
+        auto& shorter = const_cast<RunData&>(*run);
+        shorter.regularWaveCount = 2;
+        std::erase_if(shorter.threatLevels, [](auto& threat) { return threat.IsFinalWave(); });
     }
 }
 
 void RestlessPlayer::Tell(const std::string& rule, const std::string& what) {
     if (std::ranges::count(faults, rule, &Fault::rule)) return;
-    faults.push_back({frames, rule, what, fmt::format("{}", fmt::join(presses, "\n    "))});
+    faults.push_back(
+        {frames, rule, what + "\n    " + rules.Moment(), fmt::format("{}", fmt::join(presses, "\n    "))});
 }
 
 void RestlessPlayer::Note(const std::string& press) {
@@ -84,7 +95,8 @@ void RestlessPlayer::Note(const std::string& press) {
 
 void RestlessPlayer::Frame() {
     frames++;
-    Program::Frame(1.0f / 30);
+    bool isStuck = chance.Value() < 0.002f;  // the machine has something else to do
+    Program::Frame(isStuck ? 0.5f : 1.0f / 30);
     if (const std::string& failure = Application::Failure(); !failure.empty())
         throw std::runtime_error(failure);
     rules.Look();
@@ -114,7 +126,7 @@ void RestlessPlayer::Play(int count) {
         auto way = std::ranges::find_if(ways, [&](auto& one) { return (drawn -= one.share) < 0; });
         (this->*(way == std::end(ways) ? ways[0] : *way).way)();
         Wait();
-        if (i % 100 == 0) LeadOn();
+        if (i % 40 == 0) LeadOn();
     }
 }
 
@@ -126,7 +138,9 @@ void RestlessPlayer::Wait() {
     for (int left = chance.Range(from, to); left > 0; left--) {
         std::string before = rules.Moment();
         Frame();
-        if (isReady && rules.Moment() != before) return;
+        if (rules.Moment() == before) continue;
+        if (chance.Value() < 0.01f) return CloseGame();
+        if (isReady) return;
     }
 }
 
@@ -142,17 +156,22 @@ void RestlessPlayer::LeadOn() {
 
 // -- what he presses ------------------------------------------------------------------------------------
 
+void RestlessPlayer::Touch(const Vector2& place, bool isDown) {
+    if (hasFingers) return Input::TellTouch(0, isDown ? TouchPhase::Began : TouchPhase::Ended, place);
+    Input::TellMouseButton(button, isDown);
+}
+
 void RestlessPlayer::PressAt(const Vector2& place, const std::string& name) {
     bool isTwice = chance.Value() < 0.2f;
-    Note((isTwice ? "presses twice " : "presses ") + name);
-    Input::TellMouse(place);
-    if (chance.Value() < 0.5f) Frame();
+    button = chance.Value() < 0.05f ? 1 : 0;
+    Note((isTwice ? "presses twice " : "presses ") + name + (button == 1 ? " with the right button" : ""));
+    if (!hasFingers) Input::TellMouse(place);
+    if (!hasFingers && chance.Value() < 0.5f) Frame();
     for (int i = 0; i <= isTwice; i++) {
-        Input::TellMouseButton(0, true);
+        Touch(place, true);
         for (int held = chance.Value() < 0.8f ? 0 : chance.Integer(6); held > 0; held--) Frame();
-        Input::TellMouseButton(0, false);
-        if (isTwice)
-            for (int between = chance.Integer(7); between > 0; between--) Frame();
+        Touch(place, false);
+        for (int between = isTwice ? chance.Integer(7) : 0; between > 0; between--) Frame();
     }
 }
 
@@ -169,18 +188,19 @@ static std::vector<Selectable*> Seen(const std::function<bool(Selectable&)>& isW
     return seen;
 }
 
-// What closes the game he leaves alone most of the time.
+// What ends a run, a lesson or the game he leaves alone most of the time: he wants to get somewhere.
 void RestlessPlayer::PressControl() {
-    bool isQuitting = chance.Value() < 0.05f;
-    auto seen = Seen([=](auto& one) { return isQuitting || one.GetObject().name != "Quit"; });
+    static constexpr std::string_view ends[] = {"Quit", "GiveUp", "MainMenu", "SkipLessons", "NewGame"};
+    bool isEnding = chance.Value() < 0.1f;
+    auto seen = Seen([=](auto& one) { return isEnding || !std::ranges::count(ends, one.GetObject().name); });
     if (!seen.empty()) Press(*OneOf(seen));
 }
 
 // The key of a bubble, or what an arrow or a frame shows.
 bool RestlessPlayer::PressLesson() {
-    auto keys = Seen([](auto& one) {
-        return one.GetObject().name == "Close" &&
-               one.GetTransform().IsChildOf(FingerPlayer::Find("FtueWave1StepHQView")->transform);
+    SceneObject* bubble = FingerPlayer::Find("FtueWave1StepHQView");
+    auto keys = Seen([=](auto& one) {
+        return bubble && one.GetObject().name == "Close" && one.GetTransform().IsChildOf(bubble->transform);
     });
     if (!keys.empty()) return Press(*keys.front()), true;
     auto pointed = Services::PointOfInterestService().PointedAt();
@@ -206,8 +226,9 @@ bool RestlessPlayer::PressLamp() {
 
 void RestlessPlayer::PressNext() {
     if (!rules.HasBegun()) return Type();
-    if (FingerPlayer::Find("FtueWave1StepHQView") && PressLesson()) return;
-    if (PressLamp() || Round().isWaveInProgress) return;
+    bool isTryingElse = chance.Value() < 0.15f;
+    if (!isTryingElse && FtueManager::IsActive() && PressLesson()) return;
+    if (PressLamp() || (Round().isWaveInProgress && !Entities().IsPaused())) return;
     constexpr Way ways[] = {&RestlessPlayer::PressControl, &RestlessPlayer::PressBoard,
                             &RestlessPlayer::Type};
     (this->*OneOf(ways))();
@@ -219,23 +240,23 @@ void RestlessPlayer::PressAnywhere() {
     PressAt(Vector2(chance.Value(), chance.Value()) * Screen(), "anywhere");
 }
 
-// A building or a piece of land.
+// A building, a tile to build on, or a place for new land.
 void RestlessPlayer::PressBoard() {
-    std::vector<std::pair<Vector3, std::string>> places;
     if (!rules.HasBegun() || !Camera::Main()) return PressAnywhere();
-    for (BuildingEntity* one : Entities().Buildings())
-        places.emplace_back(one->GetTransform().Position(), one->buildingType);
+    std::vector<Vector3> buildings, tiles, cells;
+    for (BuildingEntity* one : Entities().Buildings()) buildings.push_back(one->GetTransform().Position());
     for (const Zone* zone : Board().GetAllZones()) {
         zone->basement->GetAllTileBasement([&](TileBasement& tile) {
-            if (tile.IsFree()) places.emplace_back(tile.Transform().Position(), "a tile");
+            if (tile.IsFree()) tiles.push_back(tile.Transform().Position());
         });
     }
-    Board().GetEnableZoneBasement([&](ZoneBasement& cell) {
-        places.emplace_back(cell.collider->GetTransform().Position(), "new land");
-    });
+    Board().GetEnableZoneBasement(
+        [&](ZoneBasement& cell) { cells.push_back(cell.collider->GetTransform().Position()); });
+    std::pair<const char*, std::vector<Vector3>&> const kinds[] = {
+        {"a building", buildings}, {"a tile", tiles}, {"new land", cells}};
+    auto& [name, places] = OneOf(kinds);
     if (places.empty()) return PressAnywhere();
-    auto& [place, name] = OneOf(places);
-    PressAt(Vector2(Camera::Main()->WorldToScreen(place)), name);
+    PressAt(Vector2(Camera::Main()->WorldToScreen(OneOf(places))), name);
 }
 
 void RestlessPlayer::Type() {
@@ -260,13 +281,16 @@ void RestlessPlayer::Drag() {
     });
     if (!cards.empty()) from = FingerPlayer::MiddleOf(OneOf(cards)->GetObject());
     Note(cards.empty() ? "drags" : "drags a card");
-    int steps = chance.Range(2, 12);
-    for (int step = 0; step <= steps; step++) {
-        Input::TellMouse(glm::mix(from, to, static_cast<float>(step) / static_cast<float>(steps)));
-        if (step == 0) Input::TellMouseButton(0, true);
+    button = chance.Value() < 0.2f ? 2 : 0;
+    if (!hasFingers) Input::TellMouse(from);
+    Touch(from, true);
+    for (int step = 1, steps = chance.Range(2, 12); step <= steps; step++) {
+        Vector2 at = glm::mix(from, to, static_cast<float>(step) / static_cast<float>(steps));
+        hasFingers ? Input::TellTouch(0, TouchPhase::Moved, at) : Input::TellMouse(at);
         Frame();
     }
-    Input::TellMouseButton(0, false);
+    Touch(to, false);
+    if (!hasFingers && chance.Value() < 0.3f) Input::TellWheel(chance.Range(-3.0f, 3.0f));
 }
 
 // For another one, or to the task bar.

@@ -33,7 +33,9 @@ private:
     std::filesystem::path folder;
     Random chance;
     AlwaysTrue rules;
-    bool isShort;  // three waves to victory, and more after it
+    bool isShort;     // two waves to victory, and more after it
+    bool hasFingers;  // and no mouse
+    int button = 0;
     int frames = 0;
     std::deque<std::string> presses;
     std::vector<Fault> faults;
@@ -63,6 +65,7 @@ private:
     bool PressLesson();
     bool PressLamp();
     void Press(Selectable& control);
+    void Touch(const Vector2& place, bool isDown);
     void PressAt(const Vector2& place, const std::string& name);
 };
 
