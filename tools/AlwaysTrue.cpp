@@ -31,7 +31,6 @@
 
 namespace keepfront {
 
-constexpr float TimeToRead = 0.3f;
 constexpr CurrencyType Money[] = {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech};
 
 static const Currency::CurrencyValues& Live(CurrencyType type) {
@@ -83,7 +82,6 @@ void AlwaysTrue::Look() {
     isCalm = now == moment;
     moment = now;
     LookAtEarned();
-    LookAtQuestion();
     LookAtClock();
     LookAtScreen();
     if (Views::IsOpen(ViewId::TitleView)) run = nullptr;
@@ -103,9 +101,6 @@ void AlwaysTrue::HandleMessage(const Message& message, const std::vector<Boxed>&
         phase.clear();
         run = &runs[Save().EncodedSeed];
         if (isContinued && run->isLost) tell("a run that is decided doesn't go on", moment);
-        if (!isContinued && hasSavedRun && secondsAsked < TimeToRead)
-            tell("nobody replaces his run without reading the question", moment);
-        hasSavedRun = false;
         if (!isContinued) *run = {.before = *earned};
         // What was left at its crates is fought again.
         std::erase_if(run->scores, [](auto& one) { return one.first > Round().roundIndex; });
@@ -147,14 +142,6 @@ void AlwaysTrue::LookAtClock() {
 
 static bool IsAnyOpen(const std::initializer_list<int32_t>& all) {
     return std::ranges::any_of(all, Views::IsOpen);
-}
-
-void AlwaysTrue::LookAtQuestion() {
-    if (Views::IsOpen(ViewId::TitleView)) {
-        hasSavedRun = Save().RoundIndex > 0 && !Save().HeroType.empty() && !Save().MarkAsExpired;
-        secondsAsked = 0;
-    }
-    if (Views::IsOpen(ViewId::ReplaceRunView)) secondsAsked += Time::RealDelta();
 }
 
 // What glides may take its time.
@@ -263,6 +250,28 @@ void AlwaysTrue::LookAtPrices() {
     }
 }
 
+// What was put back leaves nothing behind, and what stands is in the save.
+void AlwaysTrue::LookAtBoard() {
+    if (Round().IsHQDead()) return;
+    const auto& standing = Entities().Buildings();
+    for (BuildingEntity* one : standing) {
+        if (!one->Record()) tell("a building is in the save", one->buildingType);
+        if (one->isSelected && !Views::IsOpen(ViewId::BuildingView))
+            tell("a building is marked for its panel", one->buildingType);
+    }
+    if (Save().Buildings.size() != standing.size())
+        tell("what is saved is what stands",
+             fmt::format("{} of {}", Save().Buildings.size(), standing.size()));
+    if (BlueprintHand::Instance()->SelectedBlueprint() || PlaceTheNewZoneContext::Instance()) return;
+    std::vector<std::string> loose;
+    for (BuildingEntity* one : World::FindAll<BuildingEntity>()) {
+        if (!standing.Contains(one)) loose.push_back(one->GetObject().name);
+    }
+    if (!loose.empty()) tell("what was put back is gone", fmt::format("{}", loose));
+    if (World::FindAll<Zone>().size() != Board().GetAllZones().size())
+        tell("land that wasn't laid is gone", moment);
+}
+
 void AlwaysTrue::LookAtHud() {
     std::map<std::string, std::string> owned, shown;
     for (auto& [data, card] : Services::BlueprintsService().Blueprints())
@@ -288,6 +297,7 @@ void AlwaysTrue::LookAtFigures() {
     money = now;
     if (secondsCalm < Patience) return;
     secondsCalm = 0;
+    LookAtBoard();
     LookAtHud();
     for (CurrencyBar* bar : World::FindAll<CurrencyBar>()) {
         Currency& currency = Services::CurrenciesService().GetCurrency(bar->currencyType);

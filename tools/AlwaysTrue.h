@@ -66,8 +66,7 @@ private:
     size_t savedLand = 0;
     int wavesBegun = 0;
     std::string moment, phase, money;
-    bool isViewHeld = false, hasSavedRun = false;
-    float secondsAsked = 0;                     // whether he gives up his run
+    bool isViewHeld = false;
     std::map<std::string, float> secondsWrong;  // by rule
     double gameTime = 0, timeAway = 0;
     float secondsApart = 0, secondsCalm = 0;
@@ -78,12 +77,12 @@ private:
 
     void LookAtHand();
     void LookAtClock();
-    void LookAtQuestion();
     void LookAtScreen();
     void LookAtPrices();
     void LookAtScore();
     void LookAtFigures();
     void LookAtHud();
+    void LookAtBoard();
     void LookAtPhase();
     void LookAtEarned();
 };

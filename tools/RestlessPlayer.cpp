@@ -293,8 +293,14 @@ void RestlessPlayer::Drag() {
     if (!hasFingers && chance.Value() < 0.3f) Input::TellWheel(chance.Range(-3.0f, 3.0f));
 }
 
-// For another one, or to the task bar.
+// For another one, or to the task bar; or he draws at its corner.
 void RestlessPlayer::LeaveWindow() {
+    static constexpr glm::ivec2 sizes[] = {{1280, 720}, {1920, 1080}, {1024, 768}, {2560, 1080}};
+    if (chance.Value() < 0.2f) {
+        glm::ivec2 size = OneOf(sizes);
+        Note(fmt::format("makes the window {} x {}", size.x, size.y));
+        return Window::Current().Resize(size);
+    }
     bool isMinimised = chance.Value() < 0.3f;
     Note(isMinimised ? "minimises the window" : "leaves the window");
     Input::ReleaseAll();
