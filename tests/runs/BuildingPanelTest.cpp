@@ -9,12 +9,14 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/saved/ProgressSaveComponent.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "tools/ScriptedHands.h"
 #include "ui/hud/CurrencyBar.h"
 #include "ui/hud/panel/BuildingView.h"
 
@@ -115,6 +117,17 @@ TEST_F(BuildingPanel, TellsWhenLaterUpgradesOpen) {
     for (int i = 0; i < 5; i++) GameplayUnlockMessages::BuildingPlaced("CB03");
     Open(tower);
     EXPECT_EQ(lock.Text(), "Later upgrades open after wave 5.");
+}
+
+TEST_F(BuildingPanel, TakesNothingBackOnceItsWaveHasBegun) {
+    BuildingEntity& tower = Build("BPCB01");
+    BuildingView& panel = Open(tower);
+    EXPECT_TRUE(panel.cancelButton->GetObject().IsActive());
+    player.Game().SendWave();
+    player.WaitUntil([] { return Services::GameRoundService().isWaveInProgress; });
+    ASSERT_TRUE(views.IsViewActive(ViewId::BuildingView)) << "it stays open";
+    EXPECT_FALSE(panel.cancelButton->GetObject().IsActive());
+    EXPECT_TRUE(panel.sellButton->GetObject().IsActive());
 }
 
 TEST_F(BuildingPanel, RefusesWhatIsTooDear) {

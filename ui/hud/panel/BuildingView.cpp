@@ -51,7 +51,7 @@ void BuildingView::OnWake() {
 // The hand and the button that sends the wave make room.
 void BuildingView::OnEnable() {
     BasicView::OnEnable();
-    MessageRelay::Register<GameplayUnlockEvent>(this);
+    MessageRelay::Register<GameplayEvent, GameplayUnlockEvent>(this);
     if (auto* board = ZoneManager::Instance()) {
         board->onClickEmptiness.Add(this, [this] {
             if (!FtueManager::IsActive()) CloseView();
@@ -97,6 +97,7 @@ void BuildingView::CloseView() {
 
 void BuildingView::HandleMessage(const Message& message, const std::vector<Boxed>&) {
     if (message == GameplayUnlockEvent::OnCurrencyGained) upgradePathSection->UpdateUpgradeLevels();
+    if (message == GameplayEvent::WaveBegin && selectedBuilding) UpdateFooterSection();
 }
 
 // The building may have been sold by a key, or overrun.
