@@ -220,20 +220,29 @@ void AlwaysTrue::LookAtPrices() {
     int32_t built = 0;
     for (BuildingEntity* one : Entities().Buildings()) {
         if (!IsForSale(*one)) continue;
-        now.towers.insert(one);
+        now.towers[one] = {one->GetSellPrice(), static_cast<float>(one->SellPrice())};
         if (!purse || purse->towers.contains(one)) continue;
         built++;
         due[static_cast<int32_t>(one->SellCurrencyType())] += static_cast<double>(one->SellPrice());
         if (one->AssociatedBlueprintType.empty()) tell("who builds pays", one->buildingType + " was free");
     }
     for (CurrencyType type : Money) now.spent[static_cast<int32_t>(type)] = Live(type).spentTotal;
+    now.earned = Live(CurrencyType::Supply).earnedTotal;
     for (auto& [data, card] : Services::BlueprintsService().Blueprints()) now.cards += card->Count();
     now.upgrades = Saves().GetNumberOfUpgrades();
     if (auto* placing = PlaceTheNewZoneContext::Instance(); placing && placing->TypedDataIn)
         now.land = placing->TypedDataIn->ZoneToPlace.Get();
     std::optional<Purse> old = std::exchange(purse, now);
     if (!old) return;
-    isChanged |= now.upgrades != old->upgrades || now.towers != old->towers;
+    isChanged |= now.upgrades != old->upgrades || built > 0;
+    for (auto& [tower, worth] : old->towers) {
+        if (now.towers.contains(tower)) continue;
+        isChanged = true;
+        double paid = now.earned - old->earned;
+        bool isOwed = std::abs(paid - worth.sold) < 1 || std::abs(paid - worth.takenBack) < 1;
+        if (isCalm && Views::IsOpen(ViewId::SendWaveView) && !isOwed)
+            tell("what is sold brings its price", fmt::format("{} instead of {}", paid, worth.sold));
+    }
     if (std::exchange(isRerolled, false)) {
         if (now.land == old->land) tell("other land comes for its price", moment);
         run->phases[phase] = Possessions::Now();  // it is saved at once
@@ -265,7 +274,7 @@ void AlwaysTrue::LookAtBoard() {
     if (BlueprintHand::Instance()->SelectedBlueprint() || PlaceTheNewZoneContext::Instance()) return;
     std::vector<std::string> loose;
     for (BuildingEntity* one : World::FindAll<BuildingEntity>()) {
-        if (!standing.Contains(one)) loose.push_back(one->GetObject().name);
+        if (IsForSale(*one) && !standing.Contains(one)) loose.push_back(one->GetObject().name);
     }
     if (!loose.empty()) tell("what was put back is gone", fmt::format("{}", loose));
     if (World::FindAll<Zone>().size() != Board().GetAllZones().size())

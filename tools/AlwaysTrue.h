@@ -7,7 +7,6 @@
 #include <functional>
 #include <map>
 #include <optional>
-#include <set>
 
 namespace keepfront {
 
@@ -51,7 +50,11 @@ private:
         Earned before;
     };
     struct Purse {
-        std::set<const void*> towers;
+        struct Worth {
+            float sold, takenBack;
+        };
+        std::map<const void*, Worth> towers;
+        double earned = 0;                // of supply
         std::map<int32_t, double> spent;  // by currency
         int32_t cards = 0, upgrades = 0;
         const void* land = nullptr;  // in hand
