@@ -21,24 +21,24 @@ TEST(EffectTexts, SayWhatEffectsDoWithTheirTrueNumbers) {
         std::vector<std::string> effects;
         std::string name, sentences;
     } cases[] = {
-        {{"dmg+20%"}, "Damage +20 %", "Deals 20 % more damage."},
+        {{"dmg+20%"}, "Damage +20%", "Deals 20% more damage."},
         {{"range+0.5"}, "Range +0.5", "Reaches 0.5 tiles farther."},
         {{"hits+2", "area+1"},
          "Foes hit +2, Area +1",
          "Hurts 2 more foes with each shot. Hits an area 1 tile wider."},
         {{"weapon(Quad_Barrage_LMG)"}, "Quad Barrage Gun", "Twelve small shots a second."},
         // From ×3 to ×4.5, and from half to all.
-        {{"vsShieldAS+150"}, "Against shields +50 %", "Hurts shields 50 % more."},
-        {{"vsAir+50"}, "Against aircraft +100 %", "Hurts aircraft 100 % more."},
+        {{"vsShieldAS+150"}, "Against shields +50%", "Hurts shields 50% more."},
+        {{"vsAir+50"}, "Against aircraft +100%", "Hurts aircraft 100% more."},
         {{"AA"}, "Anti-air", "Hurts aircraft 2.5 times as much."},
-        {{"F2V_Tank: speed+20%"}, "Tank: Speed +20 %", "Tanks move 20 % faster."},
-        {{"beside(rate+5%)"}, "Neighbours: Fire rate +5 %", "Neighbours fire 5 % faster."},
+        {{"F2V_Tank: speed+20%"}, "Tank: Speed +20%", "Tanks move 20% faster."},
+        {{"beside(rate+5%)"}, "Neighbours: Fire rate +5%", "Neighbours fire 5% faster."},
         // Several who do the same, and one who does several things, share a sentence.
-        {{"CB05: dmg+15%", "CB13: dmg+15%"}, "", "Blowtorches and Scatterguns deal 15 % more damage."},
+        {{"CB05: dmg+15%", "CB13: dmg+15%"}, "", "Blowtorches and Scatterguns deal 15% more damage."},
         {{"all: dmg+30%", "all: dmg-20%"},
          "",
-         "Towers and troops deal 30 % more damage and deal 20 % less damage."},
-        {{"all: dmg+4% per beside"}, "", "Towers deal 4 % more damage for each neighbour."},
+         "Towers and troops deal 30% more damage and deal 20% less damage."},
+        {{"all: dmg+4% per beside"}, "", "Towers deal 4% more damage for each neighbour."},
         {{"tech+1 @RoundBegin/3"}, "Tech +1 in 3 rounds", "You get 1 Tech every 3 rounds."},
     };
     for (auto& [lines, name, sentences] : cases) {
@@ -107,17 +107,17 @@ TEST(EffectTexts, TellWhatTheHeadquartersLosesNow) {
 TEST(Texts, TakeTheFormThatGoesWithANumber) {
     Stage stage;
     const std::tuple<const char*, const char*, const char*> cases[] = {
-        {"en", "{0} {0:tile|tiles}", "1 tile, 2 tiles, 0.5 tiles, 5 tiles, 21 tiles, 20 % tiles"},
-        {"fr", "{0} {0:case|cases}", "1 case, 2 cases, 0.5 case, 5 cases, 21 cases, 20 % cases"},
-        {"pl", "{0} {0:pole|pola|pól}", "1 pole, 2 pola, 0.5 pola, 5 pól, 21 pól, 20 % pól"},
+        {"en", "{0} {0:tile|tiles}", "1 tile, 2 tiles, 0.5 tiles, 5 tiles, 21 tiles, 20% tiles"},
+        {"fr", "{0} {0:case|cases}", "1 case, 2 cases, 0.5 case, 5 cases, 21 cases, 20% cases"},
+        {"pl", "{0} {0:pole|pola|pól}", "1 pole, 2 pola, 0.5 pola, 5 pól, 21 pól, 20% pól"},
         {"RUP", "{0} {0:клетка|клетки|клеток}",
-         "1 клетка, 2 клетки, 0.5 клетки, 5 клеток, 21 клетка, 20 % клеток"},
-        {"ko", "{0}칸", "1칸, 2칸, 0.5칸, 5칸, 21칸, 20 %칸"},
+         "1 клетка, 2 клетки, 0.5 клетки, 5 клеток, 21 клетка, 20% клеток"},
+        {"ko", "{0}칸", "1칸, 2칸, 0.5칸, 5칸, 21칸, 20%칸"},
     };
     for (auto [language, text, wanted] : cases) {
         Texts::SetLanguage(language);
         std::string all;
-        for (const char* number : {"1", "2", "0.5", "5", "21", "20 %"})
+        for (const char* number : {"1", "2", "0.5", "5", "21", "20%"})
             all += (all.empty() ? "" : ", ") + Formatted(text, {number});
         EXPECT_EQ(all, wanted);
     }

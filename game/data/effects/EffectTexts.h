@@ -13,7 +13,7 @@ public:
     static bool CanName(const GameEffectList& effects);
     static bool CanTell(const GameEffectList& effects);
 
-    static std::string Name(const GameEffectList& effects);       // "Damage +20 %"
+    static std::string Name(const GameEffectList& effects);       // "Damage +20%"
     static std::string Sentences(const GameEffectList& effects);  // "Towers deal 5 % more damage."
 
     // Puts them under a key, if all words can say themselves. A smile behind the sentences may have its own
