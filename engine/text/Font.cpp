@@ -84,9 +84,25 @@ char32_t NextLetter(std::string_view text, size_t& at) {
     return letter;
 }
 
+// Whoever has it: this one, or the first that lends it.
+Font& Font::OwnerOf(char32_t letter) {
+    if (Has(letter)) return *this;
+    for (const std::string& fallback : fallbacks) {
+        Font* other = Assets::Load<Font>(fallback);
+        if (other && other->Has(letter)) return *other;
+    }
+    return *this;
+}
+
+static bool IsOfNumbers(char32_t letter) {
+    return letter < 0x80 && !std::isalpha(static_cast<int>(letter));  // their marks and gaps, too
+}
+
 TextLine Font::Shape(std::string_view text) {
     TextLine line;
-    Font* current = this;
+    Font *current = this, *ofNumbers = this;
+    for (size_t at = 0; borrowsNumbers && ofNumbers == this && at < text.size();)
+        ofNumbers = &OwnerOf(NextLetter(text, at));
     size_t start = 0;
     auto shape = [&](size_t end) {
         current->ShapeRun(text, start, end, current == this ? 1 : fallbackScale, line);
@@ -94,11 +110,7 @@ TextLine Font::Shape(std::string_view text) {
     for (size_t at = 0; at < text.size();) {
         size_t before = at;
         char32_t letter = NextLetter(text, at);
-        Font* font = this;
-        for (size_t i = 0; i < fallbacks.size() && !font->Has(letter); i++) {
-            Font* other = Assets::Load<Font>(fallbacks[i]);
-            if (other && other->Has(letter)) font = other;
-        }
+        Font* font = IsOfNumbers(letter) ? ofNumbers : &OwnerOf(letter);
         if (font == current) continue;
         shape(before);
         current = font;

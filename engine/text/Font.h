@@ -41,6 +41,8 @@ public:
     // Asked for letters that this one lacks, and how large they stand beside its own.
     std::vector<std::string> fallbacks;
     float fallbackScale = 0.9f;
+    // Where they are lighter: numbers and marks beside lent letters are lent, too, and don't stand out.
+    bool borrowsNumbers = false;
 
     TextLine Shape(std::string_view text);
 
@@ -55,6 +57,7 @@ private:
 
     const Letter& Draw(uint32_t glyph);
     bool Has(char32_t letter) const;
+    Font& OwnerOf(char32_t letter);
     void ShapeRun(std::string_view text, size_t from, size_t to, float scale, TextLine& line);
 };
 

@@ -200,6 +200,9 @@ TEST_F(Books, ALanguageBringsItsSigns) {
     font.fallbacks = {"Inter-Bold"};
     Texts::SetLanguage("ko");
     EXPECT_EQ(font.fallbacks, std::vector{Texts::Find("UI.Font_Path_Regular")});
+    for (const PlacedLetter& letter : font.Shape("20%늘어요").letters)
+        EXPECT_EQ(letter.scale, font.fallbackScale) << "numbers are as light as what stands beside them";
+    for (const PlacedLetter& letter : font.Shape("20% HQ").letters) EXPECT_EQ(letter.scale, 1);
 }
 
 }  // namespace

@@ -14,6 +14,7 @@ private:
     void OnEnable() override {
         Texts::OnLanguageChange().Add(this, [this] {
             UpdateFontAsset(regular, "UI.Font_Path_Regular");
+            if (regular) regular->borrowsNumbers = true;
             UpdateFontAsset(title, "UI.Font_Path_Title");
             UpdateFontAsset(special, "UI.Font_Path_Special");
         });
