@@ -13,9 +13,9 @@ namespace keepfront {
 COMPONENT(AnalyticsManager)
 
 #ifdef KEEPFRONT_DEBUG
-static constexpr const char* ENVIRONMENT = "Development";
+static constexpr const char* Environment = "Development";
 #else
-static constexpr const char* ENVIRONMENT = "Production";
+static constexpr const char* Environment = "Production";
 #endif
 
 // What the maker of the device has written into it.
@@ -68,7 +68,7 @@ void AnalyticsManager::ListenToReports() {
 // Reads only what any thread may read.
 void AnalyticsManager::Record(const std::string& name, Parameters own) {
     JournalEvent event{name,
-                       {{"environment", ENVIRONMENT},
+                       {{"environment", Environment},
                         {"deviceModel", deviceModel},
                         {"deviceBrand", deviceBrand},
                         {"totalPlaytime", figures.totalPlaytime.load()},

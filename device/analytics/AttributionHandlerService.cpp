@@ -15,10 +15,10 @@ namespace keepfront {
 using Tokens = AttributionEventTokens;
 
 // From level 1 on. The first has none for being played.
-static constexpr std::array PLAYED{"", Tokens::LEVEL_2_PLAYED_TOKEN, Tokens::LEVEL_3_PLAYED_TOKEN,
-                                   Tokens::LEVEL_4_PLAYED_TOKEN};
-static constexpr std::array WON{Tokens::LEVEL_1_WON_TOKEN, Tokens::LEVEL_2_WON_TOKEN,
-                                Tokens::LEVEL_3_WON_TOKEN, Tokens::LEVEL_4_WON_TOKEN};
+static constexpr std::array PlayedTokens{"", Tokens::LEVEL_2_PLAYED_TOKEN, Tokens::LEVEL_3_PLAYED_TOKEN,
+                                         Tokens::LEVEL_4_PLAYED_TOKEN};
+static constexpr std::array WonTokens{Tokens::LEVEL_1_WON_TOKEN, Tokens::LEVEL_2_WON_TOKEN,
+                                      Tokens::LEVEL_3_WON_TOKEN, Tokens::LEVEL_4_WON_TOKEN};
 
 static const char* TokenOf(const std::array<const char*, 4>& tokens, int32_t level) {
     auto index = static_cast<size_t>(level - 1);
@@ -71,14 +71,14 @@ void AttributionHandlerService::OnGameBegin() {
     const int32_t difficulty = GlobalSettingsData::Instance().difficultyLevel;
     LevelPlayedData* level = CurrentLevel();
     if (difficulty <= 1 || !level) return;
-    if (!std::exchange(level->firstTimePlayed, true)) TrackEvent(TokenOf(PLAYED, difficulty));
+    if (!std::exchange(level->firstTimePlayed, true)) TrackEvent(TokenOf(PlayedTokens, difficulty));
     analyticsSaveComponent->SetDirty();
 }
 
 void AttributionHandlerService::OnExpeditionWon() {
     LevelPlayedData* level = CurrentLevel();
     if (!level || std::exchange(level->firstTimeWon, true)) return;
-    TrackEvent(TokenOf(WON, GlobalSettingsData::Instance().difficultyLevel));
+    TrackEvent(TokenOf(WonTokens, GlobalSettingsData::Instance().difficultyLevel));
     analyticsSaveComponent->SetDirty();
 }
 

@@ -25,10 +25,10 @@ void EventJournal::Record(const JournalEvent& event) {
 
     {
         std::lock_guard lock(mutex);
-        if (waiting.size() + text.size() <= SIZE_LIMIT) waiting += text;
+        if (waiting.size() + text.size() <= SizeLimit) waiting += text;
     }
-    constexpr size_t often = 1 << 16;
-    WriteFrom(often);
+    constexpr size_t Often = 1 << 16;
+    WriteFrom(Often);
 }
 
 void EventJournal::Flush() { WriteFrom(1); }
@@ -48,7 +48,7 @@ bool EventJournal::Write() {
     const fs::path path = Path();
     fs::create_directories(path.parent_path(), error);
     auto size = fs::file_size(path, error);
-    if (!error && size + waiting.size() > SIZE_LIMIT) fs::rename(path, fs::path(path) += ".old", error);
+    if (!error && size + waiting.size() > SizeLimit) fs::rename(path, fs::path(path) += ".old", error);
     std::ofstream file(path, std::ios::app | std::ios::binary);
     file << waiting << std::flush;
     waiting.clear();

@@ -20,7 +20,7 @@ struct JournalEvent {
 // old one, and that goes. Any thread may write.
 class EventJournal {
 public:
-    static constexpr size_t SIZE_LIMIT = 1 << 20;  // of each of the two files
+    static constexpr size_t SizeLimit = 1 << 20;  // of each of the two files
 
     // From here on it keeps what it is told.
     void StartDataCollection();

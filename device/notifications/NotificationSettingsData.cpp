@@ -11,16 +11,16 @@ std::unique_ptr<NotificationSettingsData> NotificationSettingsData::LoadAsset(co
 }
 
 DateTime NotificationQuietTimeData::GetQuietTime(DateTime date) const {
-    constexpr double day = 86400;
+    constexpr double Day = 86400;
     for (const QuietTime& quiet : quietTimes) {
-        for (double since : {-day, 0.0}) {  // it may have begun yesterday
+        for (double since : {-Day, 0.0}) {  // it may have begun yesterday
             auto at = [&](const NotificationLocalTime& time) {
                 return date.Date() + TimeSpan::FromSeconds(since + 3600 * time.hour + 60 * time.minute +
                                                            date.Split().second);
             };
             const DateTime start = at(quiet.startingTime);
             DateTime end = at(quiet.endingTime);
-            if (start > end) end = end + TimeSpan::FromSeconds(day);
+            if (start > end) end = end + TimeSpan::FromSeconds(Day);
             if (start < date && date < end) return end;
         }
     }

@@ -15,10 +15,10 @@ constexpr float WaveToTitle = 1.5f;
 constexpr float LongestFrame = 1.0f / 30;
 
 int32_t QualityChoice::Find(const std::function<float(QualityLevel)>& secondsForTitle) {
-    constexpr auto& levels = SettingsDataService::QualityIndexes;
+    constexpr auto& Levels = SettingsDataService::QualityIndexes;
     auto fits = [&](QualityLevel level) { return secondsForTitle(level) * WaveToTitle <= LongestFrame; };
-    auto found = std::ranges::find_if(levels.begin(), levels.end() - 1, fits);  // the last is for all others
-    return static_cast<int32_t>(found - levels.begin());
+    auto found = std::ranges::find_if(Levels.begin(), Levels.end() - 1, fits);  // the last is for all others
+    return static_cast<int32_t>(found - Levels.begin());
 }
 
 static float DrawFrame() {

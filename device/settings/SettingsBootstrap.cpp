@@ -14,12 +14,12 @@ static const SettingsSaveData& Settings() {
 }
 
 void SettingsBootstrap::InitializeQuality() {
-    constexpr auto& levels = SettingsDataService::QualityIndexes;
+    constexpr auto& Levels = SettingsDataService::QualityIndexes;
     const auto index = static_cast<size_t>(Settings().QualityIndex);
     if (Settings().IsQualityLevelChosen) {
         Quality::SetLevel(static_cast<QualityLevel>(Settings().qualityLevel));
-    } else if (index < levels.size()) {
-        Quality::SetLevel(levels[index]);
+    } else if (index < Levels.size()) {
+        Quality::SetLevel(Levels[index]);
     }
 }
 

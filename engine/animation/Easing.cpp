@@ -33,10 +33,10 @@ static float In(int family, float t, bool isHalf) {
         }
         default: {
             float left = 1 - t;  // a ball that falls and bounces, seen backwards
-            constexpr float starts[] = {0, 1.5f, 2.25f, 2.625f}, heights[] = {0, 0.75f, 0.9375f, 0.984375f};
+            constexpr float Starts[] = {0, 1.5f, 2.25f, 2.625f}, Heights[] = {0, 0.75f, 0.9375f, 0.984375f};
             int bounce = left < 1 / 2.75f ? 0 : left < 2 / 2.75f ? 1 : left < 2.5f / 2.75f ? 2 : 3;
-            left -= starts[bounce] / 2.75f;
-            return 1 - (7.5625f * left * left + heights[bounce]);
+            left -= Starts[bounce] / 2.75f;
+            return 1 - (7.5625f * left * left + Heights[bounce]);
         }
     }
 }

@@ -20,7 +20,7 @@ static ProcessState<SoundChance> chance;
 Random& AudioMixer::Chance() { return chance->random; }
 
 // Music that has ended goes on for so long: whoever plays it again loses no sample.
-constexpr double overrun = 0.2 * AudioMixer::Rate;
+constexpr double Overrun = 0.2 * AudioMixer::Rate;
 
 AudioMixer::AudioMixer() {
     for (const char* name : {"GameSoundsVolume", "UISoundsVolume", "MusicVolume", "MusicWaveVolume",

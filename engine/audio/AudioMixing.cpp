@@ -139,11 +139,11 @@ void AudioMixer::AddFog(std::span<float> out) {
 
 // It should have nothing to do.
 void AudioMixer::Limit(std::span<float> out) {
-    constexpr float most = 0.891f;  // -1 dB
+    constexpr float Most = 0.891f;  // -1 dB
     for (size_t i = 0; i < out.size(); i += 2) {
         const float peak = std::max(std::abs(out[i]), std::abs(out[i + 1])) * limit;
-        if (peak > most) {
-            limit *= most / peak;
+        if (peak > Most) {
+            limit *= Most / peak;
         } else if (limit < 1) {
             limit = std::min(1.0f, limit + 4.0f / Rate);
         }

@@ -38,7 +38,7 @@ static JsonError ErrorAt(size_t at, std::string_view text, std::string_view file
 
 // Whoever reads or writes a value goes down into it, and the stack has an end. No file of ours comes near.
 static void RefuseDepth(std::string_view text, std::string_view file) {
-    constexpr int deepest = 100;
+    constexpr int Deepest = 100;
     int depth = 0;
     for (size_t at = 0; (at = text.find_first_of("\"/[{]}", at)) < text.size(); at++) {
         if (text[at] == '"') {
@@ -48,9 +48,9 @@ static void RefuseDepth(std::string_view text, std::string_view file) {
             if (at == text.npos) return;
         } else if (text[at] == ']' || text[at] == '}') {
             depth--;
-        } else if (++depth > deepest) {
+        } else if (++depth > Deepest) {
             throw ErrorAt(at, text, file,
-                          fmt::format("more than {} lists or objects in each other", deepest));
+                          fmt::format("more than {} lists or objects in each other", Deepest));
         }
     }
 }

@@ -30,13 +30,13 @@ static MeshData Lathe(std::span<const Vector2> profile, int sides) {
 }
 
 static MeshData Stick() {
-    constexpr Vector2 profile[] = {{0, 0}, {0.5f, 0}, {0.5f, 1}, {0, 1}};
-    return Lathe(profile, 6);
+    constexpr Vector2 Profile[] = {{0, 0}, {0.5f, 0}, {0.5f, 1}, {0, 1}};
+    return Lathe(Profile, 6);
 }
 
 static MeshData Pebble() {
-    constexpr Vector2 profile[] = {{0, -0.5f}, {0.43f, -0.25f}, {0.43f, 0.25f}, {0, 0.5f}};
-    return Lathe(profile, 7);
+    constexpr Vector2 Profile[] = {{0, -0.5f}, {0.43f, -0.25f}, {0.43f, 0.25f}, {0, 0.5f}};
+    return Lathe(Profile, 7);
 }
 
 static MeshData Sign() {

@@ -150,9 +150,9 @@ bool FileUtils::WriteRawStringToStorage(const fs::path& file, std::string_view c
 
 void FileUtils::ChangeReadonlyAttribute(const fs::path& file, bool setReadonly) {
     if (!fs::exists(file)) return;
-    constexpr auto everybody = fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write;
+    constexpr auto Everybody = fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write;
     if (setReadonly) {
-        fs::permissions(file, everybody, fs::perm_options::remove);
+        fs::permissions(file, Everybody, fs::perm_options::remove);
     } else {
         fs::permissions(file, fs::perms::owner_write, fs::perm_options::add);
     }

@@ -190,9 +190,9 @@ static std::vector<std::string> CheckFiles() {
 // What every game asks of the designers' figures.
 static void CheckFigures(std::vector<std::string>& mistakes) {
     const GlobalSettingsData& settings = GlobalSettingsData::Instance();
-    constexpr size_t speeds = 3;
-    if (settings.generalSettings.speedMultipliers.size() < speeds)
-        mistakes.push_back(fmt::format("settings.json: speedMultipliers: there are fewer than {}", speeds));
+    constexpr size_t Speeds = 3;
+    if (settings.generalSettings.speedMultipliers.size() < Speeds)
+        mistakes.push_back(fmt::format("settings.json: speedMultipliers: there are fewer than {}", Speeds));
     if (settings.heroesSettings.heroesOrder.empty())
         mistakes.push_back("settings.json: heroesOrder: nobody leads a run");
     for (int32_t difficulty : {-1, 0}) {  // the lessons, and the first run after them

@@ -46,10 +46,10 @@ static bool WouldBeFelt(const GameEffectData& effect, GameEntity* owner) {
 
 // With the coming one, until the run ends or goes on endlessly.
 static int32_t RoundsLeft() {
-    constexpr int32_t many = 1000;
+    constexpr int32_t Many = 1000;
     const RunData* run = GlobalSettingsData::Instance().runData;
     const RunningGame& game = RunningGame::Get();
-    return run && !game.isEndless() ? run->regularWaveCount - game.roundIndex() : many;
+    return run && !game.isEndless() ? run->regularWaveCount - game.roundIndex() : Many;
 }
 
 static bool IsLandToCome(int32_t rounds) {

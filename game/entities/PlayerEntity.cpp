@@ -160,11 +160,11 @@ void PlayerEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
 }
 
 static void ChangeTo(CurrencyType type, float value, bool isRevert) {
-    constexpr float displaySeconds = 0.75f;
+    constexpr float DisplaySeconds = 0.75f;
     CurrenciesService& currencies = Services::CurrenciesService();
     float difference = value - currencies.Get(CurrencySpace::Live, type);
     currencies.Add(CurrencySpace::Live, type, difference, isRevert);
-    currencies.VisuallyAdd(type, difference, currencies.GetMax(CurrencySpace::Live, type), displaySeconds);
+    currencies.VisuallyAdd(type, difference, currencies.GetMax(CurrencySpace::Live, type), DisplaySeconds);
 }
 
 // The money of a saved run was paid when it was played.

@@ -145,9 +145,9 @@ void FtueManager::Clear() {
 
 static bool IsTask(FtueEvent event) {
     using enum FtueEvent;
-    constexpr FtueEvent tasks[] = {RoundBeginTask, WaveBeginTask, OnZoneStartTask, WaveEndTask,
+    constexpr FtueEvent Tasks[] = {RoundBeginTask, WaveBeginTask, OnZoneStartTask, WaveEndTask,
                                    RoundEndTask,   GameBeginTask, InitGameTask};
-    return std::ranges::count(tasks, event) > 0;
+    return std::ranges::count(Tasks, event) > 0;
 }
 
 void FtueManager::DispatchFtueEvent(FtueEvent event, const std::vector<Boxed>& data) {

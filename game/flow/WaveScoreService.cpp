@@ -54,11 +54,11 @@ bool& WaveScoreService::IsRewardDue() { return save->SaveData().IsRewardDue; }
 
 void WaveScoreService::RegisterEnemyKilled(const std::vector<EntityLabel>& labels) {
     using enum EntityLabel;
-    constexpr std::array tiers{FoeTier0, FoeTier1, FoeTier2, FoeTier3, FoeTier4, FoeTier5, FoeTier6};
+    constexpr std::array Tiers{FoeTier0, FoeTier1, FoeTier2, FoeTier3, FoeTier4, FoeTier5, FoeTier6};
     for (EntityLabel label : labels) {
-        auto tier = std::ranges::find(tiers, label);
-        if (tier == tiers.end()) continue;
-        save->SaveData().EnemiesKilledThisWave[tier - tiers.begin()]++;
+        auto tier = std::ranges::find(Tiers, label);
+        if (tier == Tiers.end()) continue;
+        save->SaveData().EnemiesKilledThisWave[tier - Tiers.begin()]++;
         return;
     }
 }

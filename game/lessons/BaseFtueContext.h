@@ -32,8 +32,8 @@ public:
     void HandleMessage(const Message&, const std::vector<Boxed>&) override {}
 
 protected:
-    static constexpr const char *SEND_WAVE = "Ftue_Btn_SendWave", *CARD = "Ftue_Wave1_Blueprint_Tutorial",
-                                *CRATE = "Ftue_Crate";
+    static constexpr const char *SendWavePoint = "Ftue_Btn_SendWave",
+                                *CardPoint = "Ftue_Wave1_Blueprint_Tutorial", *CratePoint = "Ftue_Crate";
 
     // Opens a bubble, and waits until the player has dismissed it; one that he can't dismiss stays, and the
     // lesson goes on.

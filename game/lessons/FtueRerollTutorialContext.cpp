@@ -6,10 +6,10 @@
 
 namespace keepfront {
 
-static constexpr const char *REROLL = "Ftue_Btn_Reroll", *CONFIRM_ZONE = "Ftue_Btn_Confirm",
-                            *ROTATE = "Ftue_Btn_Rotate", *RECONNAISSANCE = "Ftue_Reconnaissance";
+static constexpr const char *RerollPoint = "Ftue_Btn_Reroll", *ConfirmZonePoint = "Ftue_Btn_Confirm",
+                            *RotatePoint = "Ftue_Btn_Rotate", *ReconnaissancePoint = "Ftue_Reconnaissance";
 
-constexpr int32_t rerollBundleState = 5992, rerolledZoneState = 1001;
+constexpr int32_t RerollBundleState = 5992, RerolledZoneState = 1001;
 
 // The one that the reroll deals. Ids that begin so are those of straight zones.
 static bool IsRerolled() { return Save().ZoneToPlace.ZoneId.find("ZoneL") != std::string::npos; }
@@ -23,7 +23,7 @@ void FtueRerollTutorialContext::GetZoneExcludeShapes(OrderedSet<ZoneShape>& excl
 Routine FtueRerollTutorialContext::ExecuteCode() {
     Report("FTUE_Wave04_Start");
     if (!IsRerolled()) FtueManager::CurrencyVisualState(false, false);
-    RandomService::SetSeedByType(RandomType::Bundle, rerollBundleState);
+    RandomService::SetSeedByType(RandomType::Bundle, RerollBundleState);
     if (!Save().ZonePlaced) co_await RerollTutorial();
     co_await GetReady();
     co_await TakeACrate();
@@ -37,43 +37,43 @@ void FtueRerollTutorialContext::FtueStop() {
 void FtueRerollTutorialContext::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>& data) {
     BaseFtueContext::HandleFtueEvent(event, data);
     if (event != FtueEvent::OnZoneReroll) return;
-    RandomService::SetSeedByType(RandomType::Zone, rerolledZoneState);
+    RandomService::SetSeedByType(RandomType::Zone, RerolledZoneState);
     Report("FTUE_Wave04_Step02_RerollZone");
     rerollPressed = true;
 }
 
 Routine FtueRerollTutorialContext::RerollTutorial() {
-    Hide(REROLL);
+    Hide(RerollPoint);
     while (!IsZoneInHand()) co_await FrameEnd{};
     FreezeCamera(true);
     rerollPressed = rerollStarted = IsRerolled();
     if (!rerollPressed) {
-        Hide(CONFIRM_ZONE);
-        Hide(ROTATE);
+        Hide(ConfirmZonePoint);
+        Hide(RotatePoint);
         FtueManager::BlockConfirmation(true);
         co_await ShowTheZone();
         co_await RealSeconds(0.5f);
         co_await ShowBubble("FtueWave3RerollBubble1", [this] {
             FtueManager::CurrencyVisualState(true, false);
-            Highlight(RECONNAISSANCE, true);
+            Highlight(ReconnaissancePoint, true);
         });
         Report("FTUE_Wave04_Step01_RerollDialogue");
-        Show(REROLL);
+        Show(RerollPoint);
         rerollStarted = true;
-        PointAt(REROLL);
+        PointAt(RerollPoint);
         while (!rerollPressed) co_await FrameEnd{};
-        Highlight(RECONNAISSANCE, false);
+        Highlight(ReconnaissancePoint, false);
         StopPointing();
         CloseBubble();
-        Hide(REROLL);
-        Show(CONFIRM_ZONE);
-        Show(ROTATE);
+        Hide(RerollPoint);
+        Show(ConfirmZonePoint);
+        Show(RotatePoint);
         FtueManager::BlockConfirmation(false);
     }
     Routine placing = PlaceTheZone({});
     co_await std::move(placing);
     FreezeCamera(false);
-    Show(REROLL);
+    Show(RerollPoint);
 }
 
 }  // namespace keepfront

@@ -10,7 +10,7 @@
 namespace keepfront {
 
 // Deals a straight path that leaves the headquarters to the south, with high ground beside it.
-constexpr int32_t boardOfLessons = 5;
+constexpr int32_t BoardOfLessons = 5;
 
 Routine FtueStartContext::ExecuteCode() {
     while (!excludesShapeHappen) co_await FrameEnd{};
@@ -24,7 +24,7 @@ void FtueStartContext::GetZoneExcludeShapes(OrderedSet<ZoneShape>& excludeShapes
 void FtueStartContext::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>&) {
     if (event == FtueEvent::UpdateRandomSeed) {
         RandomService::SetEncodedSeed("AW17V4");
-        RandomService::SetSeedByType(RandomType::Zone, boardOfLessons);
+        RandomService::SetSeedByType(RandomType::Zone, BoardOfLessons);
     } else if (event != FtueEvent::TitleScreen) {
         LogError(*this, "FtueEvent.{} not implemented", NameOf(event));
     }

@@ -8,7 +8,8 @@
 
 namespace keepfront {
 
-static constexpr const char *WAVE_INDICATOR = "Ftue_WaveIndicator", *CLOSE_REPORT = "Ftue_ThreatReport_Close";
+static constexpr const char *WaveIndicatorPoint = "Ftue_WaveIndicator",
+                            *CloseReportPoint = "Ftue_ThreatReport_Close";
 
 static bool IsReportOpen() { return Views::IsOpen(ViewId::ThreatReportView); }
 
@@ -40,36 +41,36 @@ void FtueThreatTutorialContext::HandleFtueEvent(FtueEvent event, const std::vect
 Routine FtueThreatTutorialContext::ThreatReportTutorial() {
     Apply("FtueBlockAllBuilding");
     ShowHand(false);
-    Block(WAVE_INDICATOR);
-    Block(SEND_WAVE);
+    Block(WaveIndicatorPoint);
+    Block(SendWavePoint);
     while (!Views::IsOpen(ViewId::SendWaveView)) co_await FrameEnd{};
     co_await RunDisplay::Instance().waitForEndOfWarningMessage();
     Report("FTUE_Wave03_Step01_ThreatReport");
     co_await Seconds(0.2f);
 
     while (!isThreatTapped) {
-        Allow(WAVE_INDICATOR);
-        PointAt(WAVE_INDICATOR);
+        Allow(WaveIndicatorPoint);
+        PointAt(WaveIndicatorPoint);
         if (!IsReportOpen()) co_await ShowBubble("FtueWave4ThreatOpenBubble");
         while (!IsReportOpen()) co_await FrameEnd{};
         CloseBubble();
         StopPointing();
-        Block(WAVE_INDICATOR);
+        Block(WaveIndicatorPoint);
         co_await ReadTheReport();
     }
     Revert("FtueBlockAllBuilding");
-    Allow(WAVE_INDICATOR);
-    Allow(CLOSE_REPORT);
-    PointAt(CLOSE_REPORT);
+    Allow(WaveIndicatorPoint);
+    Allow(CloseReportPoint);
+    PointAt(CloseReportPoint);
     while (IsReportOpen()) co_await FrameEnd{};
     StopPointing();
     ShowHand(true);
-    Allow(SEND_WAVE);
+    Allow(SendWavePoint);
 }
 
 // Until the player has pressed one of those that the arrows show.
 Routine FtueThreatTutorialContext::ReadTheReport() {
-    Block(CLOSE_REPORT);
+    Block(CloseReportPoint);
     co_await RealSeconds(0.5f);
     isThreatTapped = false;  // the report has shown one by itself
     co_await ShowBubble("FtueWave4ThreatIntroBubble");

@@ -16,11 +16,11 @@
 
 namespace keepfront {
 
-static constexpr const char *COST_TAG = "Ftue_BP_CostTag", *SUPPLY = "Ftue_Hud_Supply",
-                            *RESOURCES = "Ftue_Hud_Resources", *CONFIRM = "FTUE_ConfirmBtn";
+static constexpr const char *CostTagPoint = "Ftue_BP_CostTag", *SupplyPoint = "Ftue_Hud_Supply",
+                            *ResourcesPoint = "Ftue_Hud_Resources", *ConfirmPoint = "FTUE_ConfirmBtn";
 
 // Three crates, each with two towers of a simple kind.
-constexpr int32_t firstBundleState = 3900;
+constexpr int32_t FirstBundleState = 3900;
 
 // Beside the path, and what is looked at meanwhile.
 static const GlobalizedTilePos ghostPlace(-1, 5), viewPlace(1, 5);
@@ -41,15 +41,15 @@ void FtueWave1Context::GetZoneExcludeShapes(OrderedSet<ZoneShape>& excludeShapes
 Routine FtueWave1Context::ExecuteCode() {
     Report("FTUE_Wave01_Start");
     ShowHand(false);
-    Hide(RESOURCES);
+    Hide(ResourcesPoint);
     Hide("Ftue_Btn_Doctrines");
     Block("Ftue_WaveIndicator");
     FreezeCamera(true);
-    RandomService::SetSeedByType(RandomType::Bundle, firstBundleState);
+    RandomService::SetSeedByType(RandomType::Bundle, FirstBundleState);
     while (!isWelcomed) co_await FrameEnd{};
     Apply("FtueReinforcementTutorial");
     Apply("FtueBlockAllBuilding");
-    Block(SEND_WAVE);
+    Block(SendWavePoint);
 
     const auto& paths = PathsManager::Instance()->Paths;
     if (paths.empty()) co_return LogError(*this, "We have a problem with Paths. Let's investigate it.");
@@ -107,24 +107,24 @@ Routine FtueWave1Context::TileExplanation() {
 }
 
 Routine FtueWave1Context::BlueprintTutorial() {
-    Show(RESOURCES);
+    Show(ResourcesPoint);
     FtueManager::CurrencyVisualState(false, false);
-    Block(CARD);
+    Block(CardPoint);
     co_await RealSeconds(0.5f);
     Darken(true);
-    Highlight(SUPPLY, true);
+    Highlight(SupplyPoint, true);
     co_await ShowBubble("FtueWave1BlueprintTutorialBubble1");
     Report("FTUE_Wave01_Step03_BlueprintDialogue01");
     ShowHand(true);
-    Highlight(CARD, true);
-    Highlight(COST_TAG, true);
+    Highlight(CardPoint, true);
+    Highlight(CostTagPoint, true);
     co_await ShowBubble("FtueWave1BlueprintTutorialBubble1_2");
-    Highlight(SUPPLY, false);
-    Highlight(COST_TAG, false);
-    Highlight(CARD, false);
+    Highlight(SupplyPoint, false);
+    Highlight(CostTagPoint, false);
+    Highlight(CardPoint, false);
 
     if (TileBasement* view = TileAt(viewPlace)) CenterCamera(view->Transform().Position());
-    Allow(CARD);
+    Allow(CardPoint);
     while (!isBuildingPlaced) {  // a card that is put back can be taken again
         co_await PickTheCard();
         co_await PlaceTheBuilding();
@@ -133,8 +133,8 @@ Routine FtueWave1Context::BlueprintTutorial() {
     co_await RealSeconds(0.5f);
     co_await ShowBubble("FtueWave1SendWaveBubble");
     Report("FTUE_Wave01_Step07_WaveDialogue");
-    Allow(SEND_WAVE);
-    PointAt(SEND_WAVE);
+    Allow(SendWavePoint);
+    PointAt(SendWavePoint);
     if (const HQEntity* hq = EntityManager::Instance()->GetHQEntity())
         CenterCamera(hq->GetTransform().Position(), true);
     while (!isWaveEnded) co_await FrameEnd{};
@@ -143,14 +143,14 @@ Routine FtueWave1Context::BlueprintTutorial() {
 
 Routine FtueWave1Context::PickTheCard() {
     Darken(true);
-    Highlight(CARD, true);
-    PointAt(CARD);
-    if (PointOfInterest* card = Point(CARD)) card->Get<UniversalTooltipTrigger>()->SetActive(false);
+    Highlight(CardPoint, true);
+    PointAt(CardPoint);
+    if (PointOfInterest* card = Point(CardPoint)) card->Get<UniversalTooltipTrigger>()->SetActive(false);
     co_await ShowBubble("FtueWave1BlueprintTutorialBubble1_3");
     Report("FTUE_Wave01_Step05_BlueprintIntroduction");
     while (!BlueprintHand::Instance()->SelectedBlueprint()) co_await FrameEnd{};
     Report("FTUE_Wave01_Step05_BlueprintSelection");
-    Highlight(CARD, false);
+    Highlight(CardPoint, false);
     StopPointing();
     CloseBubble();
 }
@@ -174,7 +174,7 @@ Routine FtueWave1Context::PlaceTheBuilding() {
             FtueManager::BlockConfirmation(!isRight);
             ghostBuilding->SetActive(!isRight);
             if (isRight) {
-                PointAt(CONFIRM);
+                PointAt(ConfirmPoint);
             } else {
                 PointAt([place] { return place->Transform().Position(); }, 1.2f);
             }

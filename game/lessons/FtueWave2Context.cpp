@@ -7,12 +7,12 @@
 
 namespace keepfront {
 
-static constexpr const char *CLOSE_PANEL = "Ftue_Building_Close", *UPGRADE = "Ftue_Btn_Upgrade",
-                            *UPGRADE_CONFIRM = "Ftue_Btn_Upgrade_Confirm",
-                            *BLOCK_BUILDINGS = "FtueBlockAllBuilding";
+static constexpr const char *ClosePanelPoint = "Ftue_Building_Close", *UpgradePoint = "Ftue_Btn_Upgrade",
+                            *ConfirmUpgradePoint = "Ftue_Btn_Upgrade_Confirm",
+                            *BuildingsPoint = "FtueBlockAllBuilding";
 
 // A bend that fits after a turn, and crates worth taking.
-constexpr int32_t zoneState = 5, secondBundleState = 32;
+constexpr int32_t ZoneState = 5, SecondBundleState = 32;
 
 static HQEntity* HQ() { return EntityManager::Instance()->GetHQEntity(); }
 static bool IsPanelOpen() { return Views::IsOpen(ViewId::BuildingView); }
@@ -25,13 +25,13 @@ Routine FtueWave2Context::ExecuteCode() {
     Report("FTUE_Wave02_Start");
     FtueManager::SetHQCenterOnFtue(true);
     FtueManager::CurrencyVisualState(false, false);
-    if (Save().ZoneToPlace.ZoneId.empty()) RandomService::SetSeedByType(RandomType::Zone, zoneState);
-    RandomService::SetSeedByType(RandomType::Bundle, secondBundleState);
-    Apply(BLOCK_BUILDINGS);
+    if (Save().ZoneToPlace.ZoneId.empty()) RandomService::SetSeedByType(RandomType::Zone, ZoneState);
+    RandomService::SetSeedByType(RandomType::Bundle, SecondBundleState);
+    Apply(BuildingsPoint);
     Apply("FtueForceThreat");
     Apply("FtueReinforcementForWave2");
     Block("Ftue_WaveIndicator");
-    Block(SEND_WAVE);
+    Block(SendWavePoint);
     if (!Save().ZonePlaced) co_await ZoneTutorial();
     Apply("FtueUpgradeTutorial");
     co_await UpgradeTutorial();
@@ -94,20 +94,20 @@ Routine FtueWave2Context::UpgradeTutorial() {
     }
     Report("FTUE_Wave02_Step07_UpgradeA1Selection");
     Report("FTUE_Wave02_Step08_UpgradeConfirm");
-    Show(CLOSE_PANEL);
-    Highlight(CLOSE_PANEL, true);
-    PointAt(CLOSE_PANEL);
+    Show(ClosePanelPoint);
+    Highlight(ClosePanelPoint, true);
+    PointAt(ClosePanelPoint);
     while (IsPanelOpen()) co_await FrameEnd{};
-    Highlight(CLOSE_PANEL, false);
+    Highlight(ClosePanelPoint, false);
 
-    Revert(BLOCK_BUILDINGS);
-    Apply(BLOCK_BUILDINGS);
+    Revert(BuildingsPoint);
+    Apply(BuildingsPoint);
     FreezeCamera(false);
     FtueManager::SetHQCenterOnFtue(false);  // whoever looks around finds the way back
     co_await ShowBubble("FtueWave2ViewBubble");
-    Allow(SEND_WAVE);
+    Allow(SendWavePoint);
     co_await GetReady();
-    Revert(BLOCK_BUILDINGS);
+    Revert(BuildingsPoint);
 }
 
 Routine FtueWave2Context::SelectTheHeadquarters() {
@@ -122,15 +122,15 @@ Routine FtueWave2Context::SelectTheHeadquarters() {
 
 // The panel stays until something is bought.
 Routine FtueWave2Context::BuyAnUpgrade() {
-    Hide(CLOSE_PANEL);
+    Hide(ClosePanelPoint);
     Block("Ftue_Btn_ActiveMods");
     co_await RealSeconds(0.5f);
     if (!isUpgradeBought) co_await ShowBubble("FtueWave2UpgradeBubble2");
     Report("FTUE_Wave02_Step06_UpgradeDialogue02");
-    Highlight(UPGRADE, true);
-    PointAt(UPGRADE_CONFIRM);  // once one is chosen
+    Highlight(UpgradePoint, true);
+    PointAt(ConfirmUpgradePoint);  // once one is chosen
     while (!isUpgradeBought && IsPanelOpen()) co_await FrameEnd{};
-    Highlight(UPGRADE, false);
+    Highlight(UpgradePoint, false);
     StopPointing();
     CloseBubble();
 }

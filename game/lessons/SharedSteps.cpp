@@ -79,9 +79,10 @@ Routine BaseFtueContext::GetReady() {
     while (!Services::GameRoundService().isWaveInProgress) {
         PointOfInterest* next = nullptr;
         if (Views::IsOpen(ViewId::SendWaveView) && !BlueprintHand::Instance()->SelectedBlueprint()) {
-            auto cards = Services::PointOfInterestService().Find(CARD);
+            auto cards = Services::PointOfInterestService().Find(CardPoint);
             auto card = std::ranges::find_if(cards, IsPlayable);
-            auto keys = Services::PointOfInterestService().Find(SEND_WAVE);  // none while something covers it
+            auto keys =
+                Services::PointOfInterestService().Find(SendWavePoint);  // none while something covers it
             next = card != cards.end() ? *card : keys.empty() ? nullptr : keys.front();
         }
         if (next != pointed) {
@@ -99,16 +100,16 @@ Routine BaseFtueContext::GetReady() {
 Routine BaseFtueContext::ExplainTheCrates(std::string bubbleName) {
     if (isReinforcementTaken) co_return;
     Darken(true);
-    Highlight(CRATE, true);
+    Highlight(CratePoint, true);
     co_await ShowBubble(std::move(bubbleName));
     Darken(false);
 }
 
 Routine BaseFtueContext::TakeACrate() {
     while (!isReinforcementShown) co_await FrameEnd{};
-    Highlight(CRATE, true);
+    Highlight(CratePoint, true);
     while (!isReinforcementTaken) co_await FrameEnd{};
-    Highlight(CRATE, false);
+    Highlight(CratePoint, false);
 }
 
 }  // namespace keepfront

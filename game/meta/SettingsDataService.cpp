@@ -52,10 +52,10 @@ int32_t SettingsDataService::GetCountDifficultyCompletedForFaction(const std::st
 }
 
 void SettingsDataService::CrossValidateBadges() {
-    constexpr int32_t lastWithoutScore = 4;
+    constexpr int32_t LastWithoutScore = 4;
     bool isChanged = false;
     for (auto& [hero, record] : SettingsSaveData().HeroSavedDataList) {
-        if (record.MaxLevelAchieved > lastWithoutScore || record.MaxExpertScore <= 0) continue;
+        if (record.MaxLevelAchieved > LastWithoutScore || record.MaxExpertScore <= 0) continue;
         record.MaxExpertScore = 0;
         isChanged = true;
     }

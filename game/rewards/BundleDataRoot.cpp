@@ -125,11 +125,11 @@ std::vector<BundleCard> BundleDataRoot::CreateCards() {
 
 // A table too poor for so many different cards gives those that it has.
 BundleKit BundleDataRoot::GetAKit() {
-    constexpr int mostTries = 100;
+    constexpr int MostTries = 100;
     for (int tries = 1;; tries++) {
         std::vector<BundleCard> cards = CreateCards();
         ValidateCards(cards);
-        if (static_cast<int32_t>(cards.size()) >= NbCardDisplay() || tries == mostTries) return {cards};
+        if (static_cast<int32_t>(cards.size()) >= NbCardDisplay() || tries == MostTries) return {cards};
         for (const BundleCard& card : cards) card.Withdraw();
     }
 }

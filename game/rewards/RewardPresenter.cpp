@@ -65,11 +65,11 @@ Routine RewardPresenter::Complete(BundleCard card, bool hasCurrency) {
 // -- what lies on a card beside money --------------------------------------------------------------
 
 Routine RewardPresenter::ShowBlueprintAndDoctrineReward(BundleCard card, int32_t copies) {
-    constexpr float DELAY_BEFORE_EACH_KIND = 0.25f, DELAY_BETWEEN_EACH_BLUEPRINT = 0.05f;
+    constexpr float DelayBeforeEachKind = 0.25f, DELAY_BETWEEN_EACH_BLUEPRINT = 0.05f;
     bool isFirst = true;
     for (const BundleCardItem& item : card.items) {
         if (!item.blueprintData) continue;
-        if (std::exchange(isFirst, false)) co_await Seconds(DELAY_BEFORE_EACH_KIND);
+        if (std::exchange(isFirst, false)) co_await Seconds(DelayBeforeEachKind);
         for (int32_t i = 0; i < copies; i++) {
             Services::BlueprintsService().AddBlueprint(*item.blueprintData);
             co_await Seconds(DELAY_BETWEEN_EACH_BLUEPRINT);
@@ -80,11 +80,11 @@ Routine RewardPresenter::ShowBlueprintAndDoctrineReward(BundleCard card, int32_t
         isFirst = true;
         for (const BundleCardItem& item : card.items) {
             if (item.rewardType != type || !item.skillData) continue;
-            if (std::exchange(isFirst, false)) co_await Seconds(DELAY_BEFORE_EACH_KIND);
+            if (std::exchange(isFirst, false)) co_await Seconds(DelayBeforeEachKind);
             Services::SkillService().GainDoctrine(*item.skillData);
         }
     }
-    co_await Seconds(DELAY_BEFORE_EACH_KIND);
+    co_await Seconds(DelayBeforeEachKind);
 }
 
 // -- the reinforcement -----------------------------------------------------------------------------

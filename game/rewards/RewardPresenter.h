@@ -68,7 +68,7 @@ private:
 // A pack that a game effect offers.
 class SpecialRewardPresenter final : public RewardPresenter {
 public:
-    static constexpr size_t MOST_CARDS_SHOWN = 3;
+    static constexpr size_t MostCardsShown = 3;
 
     SpecialRewardPresenter(SpecialRewardData reward, OnCardSelected onCardSelected);
 

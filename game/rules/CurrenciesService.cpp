@@ -7,9 +7,9 @@ namespace keepfront {
 
 // Sums of fractions fall a little short of the whole number that they make.
 static float Settled(float value) {
-    constexpr float nothing = 0.001f;
+    constexpr float Nothing = 0.001f;
     const float whole = std::nearbyint(value);
-    return std::abs(value - whole) < nothing ? whole : value;
+    return std::abs(value - whole) < Nothing ? whole : value;
 }
 
 void Currency::Set(CurrencySpace space, float value) {

@@ -86,9 +86,9 @@ GameEffectValue GameEffect::RevertValue(GameEffectValue value) const {
 
 // One that takes all leaves next to nothing: enough to give all of it back.
 static float Factor(const MathEffectData& math) {
-    constexpr float nextToNothing = 0x1p-30f;
+    constexpr float NextToNothing = 0x1p-30f;
     float factor = 1 + math.value / 100;
-    return factor == 0 ? nextToNothing : factor;
+    return factor == 0 ? NextToNothing : factor;
 }
 
 float GameEffect::GetFloatValue(float value) const {

@@ -17,13 +17,13 @@ float RecurringTransaction::Amount() const {
 
 void RecurringTransaction::HandleMessage(const Message& message, const std::vector<Boxed>&) {
     if (message != transactionData.gameplayEvent || RunningGame::Get().isLoading()) return;
-    constexpr float displaySeconds = 0.75f;
+    constexpr float DisplaySeconds = 0.75f;
     CurrencyType type = transactionData.data.type;
     float amount = Amount();
     CurrenciesService& currencies = Services::CurrenciesService();
     currencies.Add(CurrencySpace::Live, type, amount);
     if (RunningGame::Get().roundIndex() > 0) GameplayUnlockMessages::IncomePaid(type, amount);
-    currencies.VisuallyAdd(type, amount, 0, displaySeconds);
+    currencies.VisuallyAdd(type, amount, 0, DisplaySeconds);
 }
 
 }  // namespace keepfront

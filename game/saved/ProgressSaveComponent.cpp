@@ -47,8 +47,8 @@ void ProgressSaveComponent::Upgrade(uint32_t savedVersion, uint32_t currentVersi
 
 // -- the backup ---------------------------------------------------------------------------------
 
-static constexpr const char* progressKey = "OnBoardingProgress";
-static constexpr const char* upgradeKey = "OnBoardingUpgrade";
+static constexpr const char* ProgressKey = "OnBoardingProgress";
+static constexpr const char* UpgradeKey = "OnBoardingUpgrade";
 
 static std::vector<std::pair<const char*, std::vector<std::string>*>> SeenLists(ProgressSaveData& data) {
     return {{"SeenBuildings", &data.SeenBuildings},
@@ -59,16 +59,16 @@ static std::vector<std::pair<const char*, std::vector<std::string>*>> SeenLists(
 }
 
 void ProgressSaveComponent::SaveToStoredPreferences() {
-    Preferences::SetInt(progressKey, SaveData().OnBoardingProgress);
-    Preferences::SetInt(upgradeKey, SaveData().OnBoardingUpgrade);
+    Preferences::SetInt(ProgressKey, SaveData().OnBoardingProgress);
+    Preferences::SetInt(UpgradeKey, SaveData().OnBoardingUpgrade);
     for (auto& [key, list] : SeenLists(SaveData())) Preferences::SetText(key, WriteText(*list));
     Preferences::Save();
 }
 
 void ProgressSaveComponent::DeleteSpecificPrefs() {
     ProgressSaveData none;
-    Preferences::Delete(progressKey);
-    Preferences::Delete(upgradeKey);
+    Preferences::Delete(ProgressKey);
+    Preferences::Delete(UpgradeKey);
     for (auto& [key, list] : SeenLists(none)) Preferences::Delete(key);
     Preferences::Save();
 }
@@ -101,11 +101,11 @@ void ProgressSaveComponent::ReconcileWithStoredPreferences() {
         }
     }
     bool hasChanged = Remember(kept);
-    if (int32_t progress = Preferences::GetInt(progressKey, -1); progress > data.OnBoardingProgress) {
+    if (int32_t progress = Preferences::GetInt(ProgressKey, -1); progress > data.OnBoardingProgress) {
         data.OnBoardingProgress = progress;
         hasChanged = true;
     }
-    if (!data.OnBoardingUpgrade && Preferences::GetInt(upgradeKey) == 1)
+    if (!data.OnBoardingUpgrade && Preferences::GetInt(UpgradeKey) == 1)
         data.OnBoardingUpgrade = hasChanged = true;
     if (hasChanged) SetDirty();
 }

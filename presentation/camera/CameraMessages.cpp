@@ -160,8 +160,8 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
     }
     if (message == GameplayEvent::GameBegin && FtueManager::IsActive() &&
         !Signal<GameplayEvent::GameBegin>::Read(data)) {
-        constexpr float lessonHeading = -134;
-        rig->heading = lessonHeading;
+        constexpr float LessonHeading = -134;
+        rig->heading = LessonHeading;
         KeepHeading();
     }
 }

@@ -101,14 +101,14 @@ TEST_F(Journal, NeverGrowsBeyondItsLimit) {
     EventJournal journal;
     journal.StartDataCollection();
     for (int i = 0; i < 40; i++) {
-        journal.Record({"Long", {{"text", std::string(EventJournal::SIZE_LIMIT / 10, 'x')}}});
+        journal.Record({"Long", {{"text", std::string(EventJournal::SizeLimit / 10, 'x')}}});
         journal.Flush();
     }
-    EXPECT_LE(std::filesystem::file_size(EventJournal::Path()), EventJournal::SIZE_LIMIT);
+    EXPECT_LE(std::filesystem::file_size(EventJournal::Path()), EventJournal::SizeLimit);
     uintmax_t size = 0;
     for (auto& file : std::filesystem::directory_iterator(EventJournal::Path().parent_path()))
         size += file.file_size();
-    EXPECT_LE(size, 2 * EventJournal::SIZE_LIMIT);
+    EXPECT_LE(size, 2 * EventJournal::SizeLimit);
 }
 
 TEST_F(Journal, CountsSessionsAndDays) {

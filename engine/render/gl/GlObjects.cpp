@@ -60,8 +60,8 @@ static const Made& CardOf(const Source& source, const From&... from) {
 const GlMesh& GlMesh::Of(const Mesh& mesh) { return CardOf<GlMesh>(mesh, mesh.Data()); }
 
 GLenum InternalFormat(PixelFormat format) {
-    constexpr GLenum formats[] = {GL_RGBA8, GL_R8, GL_RGBA16F};
-    return formats[static_cast<int>(format)];
+    constexpr GLenum Formats[] = {GL_RGBA8, GL_R8, GL_RGBA16F};
+    return Formats[static_cast<int>(format)];
 }
 
 static void Upload(const Texture& texture) {

@@ -79,11 +79,11 @@ static std::string Compile(GLuint program, const std::string& text, const std::s
         glAttachShader(program, part);
         glDeleteShader(part);
     }
-    constexpr const char* inputs[] = {"position", "normal", "paint", "open", "place0",
+    constexpr const char* Inputs[] = {"position", "normal", "paint", "open", "place0",
                                       "place1",   "place2", "tint",  "marks"};
-    for (GLuint i = 0; i < FirstOwn; i++) glBindAttribLocation(program, i, inputs[i]);
-    constexpr const char* ofInterface[] = {"corner", "ink", "uv0", "uv1", "uv2", "uv3", "kind", "mask"};
-    for (GLuint i = 0; i < std::size(ofInterface); i++) glBindAttribLocation(program, i, ofInterface[i]);
+    for (GLuint i = 0; i < FirstOwn; i++) glBindAttribLocation(program, i, Inputs[i]);
+    constexpr const char* OfInterface[] = {"corner", "ink", "uv0", "uv1", "uv2", "uv3", "kind", "mask"};
+    for (GLuint i = 0; i < std::size(OfInterface); i++) glBindAttribLocation(program, i, OfInterface[i]);
     if (problem.empty()) {
         Link(program);
         problem = Message(program, GL_LINK_STATUS, files);

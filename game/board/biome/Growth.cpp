@@ -41,17 +41,17 @@ static const Mesh& Group(const GroupKind& kind, const std::string& palette, int 
 }
 
 SceneObject* Grow(const Biome& biome, const glm::ivec2& tile, int height, Transform& parent) {
-    constexpr PlaceNoise noise{1};
+    constexpr PlaceNoise Noise{1};
     bool belongsToHeadquarters = std::abs(tile.x) <= 2 && std::abs(tile.y) <= 2;
-    if (height <= 0 || belongsToHeadquarters || noise(tile.x, tile.y, 0) > GrownTiles) return nullptr;
-    float draw = noise(tile.x, tile.y, 1);
+    if (height <= 0 || belongsToHeadquarters || Noise(tile.x, tile.y, 0) > GrownTiles) return nullptr;
+    float draw = Noise(tile.x, tile.y, 1);
     GroupKind kind{biome.litter, 2, 1};
     if (draw < 0.65f && height < 4) kind = {"bell-tree", 3, 1};
     if (draw < 0.15f && height < 3) kind = {"tide-pool", 1, 2};
-    int variant = static_cast<int>(noise(tile.x, tile.y, 2) * Variants);
+    int variant = static_cast<int>(Noise(tile.x, tile.y, 2) * Variants);
 
     SceneObject* grown = SceneObject::Create("Growth", &parent);
-    grown->transform.SetLocalRotation(Yaw(360 * noise(tile.x, tile.y, 3)));
+    grown->transform.SetLocalRotation(Yaw(360 * Noise(tile.x, tile.y, 3)));
     auto* renderer = grown->Add<MeshRenderer>([&](MeshRenderer& one) {
         one.mesh = const_cast<Mesh*>(&Group(kind, biome.palette, variant));
         one.shadow = Shadow::Still;

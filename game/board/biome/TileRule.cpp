@@ -12,22 +12,22 @@ struct Placing {
 
 // The ways besides the authored one, in the order in which they are tried.
 static std::span<const Placing> PlacingsOf(TransformVariant variant) {
-    static constexpr Placing turned[] = {{90, false, false}, {180, false, false}, {270, false, false}};
-    static constexpr Placing mirrored[] = {{0, true, true}, {0, true, false}, {0, false, true}};
-    static constexpr Placing both[] = {{0, true, false},    {90, false, false}, {90, true, false},
+    static constexpr Placing Turned[] = {{90, false, false}, {180, false, false}, {270, false, false}};
+    static constexpr Placing Mirrored[] = {{0, true, true}, {0, true, false}, {0, false, true}};
+    static constexpr Placing Both[] = {{0, true, false},    {90, false, false}, {90, true, false},
                                        {180, false, false}, {180, true, false}, {270, false, false},
                                        {270, true, false}};
     switch (variant) {
         case TransformVariant::Rotated:
-            return turned;
+            return Turned;
         case TransformVariant::MirrorX:
-            return std::span(mirrored).subspan(1, 1);
+            return std::span(Mirrored).subspan(1, 1);
         case TransformVariant::MirrorZ:
-            return std::span(mirrored).subspan(2, 1);
+            return std::span(Mirrored).subspan(2, 1);
         case TransformVariant::MirrorXZ:
-            return mirrored;
+            return Mirrored;
         case TransformVariant::RotatedMirror:
-            return both;
+            return Both;
         default:
             return {};
     }

@@ -6,9 +6,9 @@
 namespace keepfront {
 
 int32_t GeneralSettingsData::GetInvasionScore(int32_t wave) const {
-    constexpr int32_t lastRegular = ThreatLevelData::ENDLESS_MODE_TRANSITION_BEGIN;
-    float score = wave > lastRegular ? endlessInvasionBase * std::pow(endlessInvasionMod,
-                                                                      static_cast<float>(wave - lastRegular))
+    constexpr int32_t LastRegular = ThreatLevelData::ENDLESS_MODE_TRANSITION_BEGIN;
+    float score = wave > LastRegular ? endlessInvasionBase * std::pow(endlessInvasionMod,
+                                                                      static_cast<float>(wave - LastRegular))
                                      : invasionBase * static_cast<float>(wave) +
                                            invasionBase * std::pow(invasionMod, static_cast<float>(wave));
     return std::max(ToInt(std::floor(score) + static_cast<double>(GetExtraInvasionScore(wave))), 1);

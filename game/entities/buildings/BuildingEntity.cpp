@@ -185,12 +185,12 @@ void BuildingEntity::SetClickable(bool isClickable) {
 
 // The mouse takes what one sees, and a finger whatever is near.
 void BuildingEntity::MakeCollidersBigger() {
-    constexpr float factor = 3;
+    constexpr float Factor = 3;
     if (Device::Platform() == RuntimePlatform::Linux) return;
     for (auto& one : buildingEntityColliders) {
         if (auto* shape = one->Get<MeshCollider>()) shape->meshes = nullptr;
-        if (auto* box = one->Get<BoxCollider>()) box->size *= factor;
-        if (auto* sphere = one->Get<SphereCollider>()) sphere->radius *= factor;
+        if (auto* box = one->Get<BoxCollider>()) box->size *= Factor;
+        if (auto* sphere = one->Get<SphereCollider>()) sphere->radius *= Factor;
     }
 }
 

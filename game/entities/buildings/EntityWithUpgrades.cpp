@@ -49,10 +49,10 @@ BuildingUpgradeItemData* EntityWithUpgrades::Option(int32_t levelIndex, int32_t 
 // -- buying ----------------------------------------------------------------------------
 
 static void Pay(CurrencyType type, float amount) {
-    constexpr float displaySeconds = 1;
+    constexpr float DisplaySeconds = 1;
     CurrenciesService& currencies = Services::CurrenciesService();
     currencies.Add(CurrencySpace::Live, type, amount);
-    currencies.VisuallyAdd(type, amount, 0, displaySeconds);
+    currencies.VisuallyAdd(type, amount, 0, DisplaySeconds);
 }
 
 void EntityWithUpgrades::BuyUpgrade(int32_t levelIndex, int32_t itemIndex) {

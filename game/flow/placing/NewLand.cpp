@@ -11,7 +11,7 @@
 
 namespace keepfront {
 
-constexpr PathDirection sides[] = {PathDirection::north, PathDirection::south, PathDirection::west,
+constexpr PathDirection Sides[] = {PathDirection::north, PathDirection::south, PathDirection::west,
                                    PathDirection::east};
 
 static bool IsHigh(const GlobalizedTilePos& pos) {
@@ -20,7 +20,7 @@ static bool IsHigh(const GlobalizedTilePos& pos) {
 }
 
 static bool IsPlaceValidForNeutralBuilding(const GlobalizedTilePos& pos) {
-    return IsHigh(pos) && std::ranges::any_of(sides, [&](auto side) { return IsHigh(pos.Next(side)); });
+    return IsHigh(pos) && std::ranges::any_of(Sides, [&](auto side) { return IsHigh(pos.Next(side)); });
 }
 
 static int32_t Draw(int32_t first, int32_t last) {
@@ -86,7 +86,7 @@ static void Fill(const NormalizedZonePos& pos) {
 }
 
 void NewLand::FillTheVoid(const NormalizedZonePos& around) {
-    for (PathDirection side : sides) Fill(around.Next(side));
+    for (PathDirection side : Sides) Fill(around.Next(side));
 }
 
 }  // namespace keepfront

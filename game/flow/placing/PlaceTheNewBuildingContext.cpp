@@ -253,13 +253,13 @@ void PlaceTheNewBuildingContext::PlaceTheBuilding() {
 
 // All tiles of the board, in growing squares round one of them.
 static std::vector<TileBasement*> TilesAround(GlobalizedTilePos pos) {
-    constexpr int32_t steps[4][2] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}}, longestLeg = 1000;
+    constexpr int32_t Steps[4][2] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}}, LongestLeg = 1000;
     const size_t all = 25 * Board().GetAllZones().size();
     std::vector<TileBasement*> tiles;
-    for (int32_t leg = 0; leg / 2 < longestLeg && tiles.size() < all; leg++) {
+    for (int32_t leg = 0; leg / 2 < LongestLeg && tiles.size() < all; leg++) {
         for (int32_t step = 0; step <= leg / 2; step++) {
             if (TileBasement* tile = TileAt(pos)) tiles.push_back(tile);
-            pos = {pos.X + steps[leg % 4][0], pos.Y + steps[leg % 4][1]};
+            pos = {pos.X + Steps[leg % 4][0], pos.Y + Steps[leg % 4][1]};
         }
     }
     return tiles;

@@ -71,11 +71,11 @@ void MainLoopContext::SetPreviousCompleteType(MainLoopContextCompleteType type, 
 // How far the player has come with his lessons. Older ones begin anew. Whoever gets them needs no other
 // messages, and whoever is in the middle of a run of his own doesn't need them.
 static FtueProgressType ReviewLessons() {
-    constexpr int32_t version = 2;
+    constexpr int32_t Version = 2;
     bool hasOwnRun = !Save().HeroType.empty() && Save().HeroType != HeroesType::FtueH01;
     if (Preferences::GetInt("FTUEProgress") == 1 || hasOwnRun)
         Save().FTUEProgress = FtueProgressType::Completed;
-    bool isOutdated = std::exchange(Save().FTUEVersion, version) < version;
+    bool isOutdated = std::exchange(Save().FTUEVersion, Version) < Version;
     FtueProgressType progress = Save().FTUEProgress;
     if (progress == FtueProgressType::Completed || (progress == FtueProgressType::InProgress && !isOutdated))
         return progress;

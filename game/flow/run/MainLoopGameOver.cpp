@@ -149,14 +149,14 @@ void MainLoopContext::OnGameOverViewClose(const GameOverViewDataOut& answer) {
 
 // Whoever goes on endlessly after a victory has one entry, of the better end.
 void MainLoopContext::SetHighscore() const {
-    constexpr int32_t expertLevel = 6;
+    constexpr int32_t ExpertLevel = 6;
     const HighScore reached{
         .HeroId = Round().currentHeroType,
         .WaveId = Round().roundIndex,
         .Score = std::nearbyint(Services::WaveScoreService().TotalScore()),
         .Dead = !isWinning,
         .Endless = Round().isEndlessMode,
-        .FrontierModCount = Difficulty() == expertLevel ? Services::SkillService().ExpertScore : -1};
+        .FrontierModCount = Difficulty() == ExpertLevel ? Services::SkillService().ExpertScore : -1};
     std::optional<HighScore>& known = Services::WaveScoreService().OwnHighscore();
     if (reached.Score <= (known ? known->Score : 0) || Difficulty() < 2) return;
     if (known) Services::HighscoreService().RemoveHighscore(Difficulty(), *known);

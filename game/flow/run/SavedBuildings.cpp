@@ -44,7 +44,7 @@ static void Place(BuildingEntity& building, const BuildingSavedData& record) {
 
 // Upgrades come when all buildings stand: some change those beside them.
 Routine SavedBuildings::Load() {
-    constexpr double secondsInAFrame = 0.08;
+    constexpr double SecondsInAFrame = 0.08;
     double pause = Time::Stopwatch();
     std::vector<std::pair<Ref<BuildingEntity>, const BuildingSavedData*>> all;
     for (auto& [id, record] : Save().Buildings) {
@@ -52,7 +52,7 @@ Routine SavedBuildings::Load() {
         building.SetSaveDataID(id);
         Place(building, record);
         all.emplace_back(&building, &record);
-        if (Time::Stopwatch() - pause < secondsInAFrame) continue;
+        if (Time::Stopwatch() - pause < SecondsInAFrame) continue;
         co_await NextFrame{};
         pause = Time::Stopwatch();
     }

@@ -40,8 +40,8 @@ static void MendLead(ProgressSaveData& run) {
 
 static void MendFigures(ProgressSaveData& run) {
     const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
-    constexpr int32_t mostRounds = 150;  // no wave that far can be survived
-    if (run.RoundIndex < 0 || run.RoundIndex > mostRounds) {
+    constexpr int32_t MostRounds = 150;  // no wave that far can be survived
+    if (run.RoundIndex < 0 || run.RoundIndex > MostRounds) {
         Tell("can't be in round {}", run.RoundIndex);
         run.RoundIndex = static_cast<int32_t>(run.Zones.size()) * std::max(settings.zoneGain, 1);
     }
@@ -52,8 +52,8 @@ static void MendFigures(ProgressSaveData& run) {
     run.HqTension = std::clamp(run.HqTension, settings.tensionMinimum, settings.tensionMaximum);
     if (!std::isfinite(run.CurrentNeutralOdds)) run.CurrentNeutralOdds = settings.neutralStartingOdds;
     for (auto& [type, amount] : run.Currencies) {
-        constexpr float most = 1e9f;
-        if (std::abs(amount) <= most) continue;
+        constexpr float Most = 1e9f;
+        if (std::abs(amount) <= Most) continue;
         Tell("has {} of {}", amount, NameOf(type));
         amount = 0;
     }
@@ -111,8 +111,8 @@ static BuildingType KindOf(const std::string& building) {
 }
 
 static bool IsOn(const Land& land, const Vector2& tile) {
-    constexpr float farthest = 1e6f;
-    return std::abs(tile.x) < farthest && std::abs(tile.y) < farthest &&
+    constexpr float Farthest = 1e6f;
+    return std::abs(tile.x) < Farthest && std::abs(tile.y) < Farthest &&
            land.Contains(*GlobalizedTilePos(static_cast<int32_t>(tile.x), static_cast<int32_t>(tile.y))
                               .ConvertToNormalizedTilePos()
                               .ZonePos);
@@ -170,9 +170,9 @@ static void MendGains(ProgressSaveData& run) {
     };
     std::erase_if(run.Skills, isUnknown);
     std::erase_if(run.OwnedExpertSkills, isUnknown);
-    constexpr float mostCards = 999;  // of one kind: more than all waves give
+    constexpr float MostCards = 999;  // of one kind: more than all waves give
     for (auto card = run.Blueprints.begin(); card != run.Blueprints.end();) {
-        if (Database::Find<BlueprintData>(card->first) && std::abs(card->second) <= mostCards) {
+        if (Database::Find<BlueprintData>(card->first) && std::abs(card->second) <= MostCards) {
             ++card;
             continue;
         }
@@ -183,14 +183,14 @@ static void MendGains(ProgressSaveData& run) {
 
 // The challenges say what they are worth. Help comes once for each level.
 static void MendChallenges(ProgressSaveData& run) {
-    constexpr int32_t mostHelp = 3;
+    constexpr int32_t MostHelp = 3;
     int32_t score = 0;
     for (const std::string& challenge : run.OwnedExpertSkills)
         score += Database::Get<SkillData>(challenge).expertCost;
-    if (run.CurrentHelpLevel < 0 || run.CurrentHelpLevel > mostHelp || run.CurrentExpertScore != score)
+    if (run.CurrentHelpLevel < 0 || run.CurrentHelpLevel > MostHelp || run.CurrentExpertScore != score)
         Tell("has challenges for {} points, and {} levels of help", run.CurrentExpertScore,
              run.CurrentHelpLevel);
-    run.CurrentHelpLevel = std::clamp(run.CurrentHelpLevel, 0, mostHelp);
+    run.CurrentHelpLevel = std::clamp(run.CurrentHelpLevel, 0, MostHelp);
     run.CurrentExpertScore = score;
 }
 

@@ -40,10 +40,10 @@ std::string UpgradeItemUITooltip::BulletList(std::string_view text) {
         const size_t end = EndOfSentence(text, stop);
         std::string_view sentence = text.substr(0, end);
         text.remove_prefix(std::min(end + stop.size(), text.size()));
-        constexpr std::string_view blanks = " \t\r\n";
-        size_t first = sentence.find_first_not_of(blanks);
+        constexpr std::string_view Blanks = " \t\r\n";
+        size_t first = sentence.find_first_not_of(Blanks);
         if (first == sentence.npos) continue;
-        sentence = sentence.substr(first, sentence.find_last_not_of(blanks) - first + 1);
+        sentence = sentence.substr(first, sentence.find_last_not_of(Blanks) - first + 1);
         if (!list.empty()) list += "\n";
         list.append("• ").append(sentence);
     }

@@ -20,7 +20,7 @@ void SpecialRewardView::Initialize(ViewActionComplete onInitializationComplete) 
     ShowHead();
     bundleContainer->Fill(presenter->Kit(), Database::Settings<BundleSettingsData>().cardTemplate, true,
                           [this](size_t card) { OnCardPick(card); });
-    bundleContainer->Arrive(SpecialRewardPresenter::MOST_CARDS_SHOWN);
+    bundleContainer->Arrive(SpecialRewardPresenter::MostCardsShown);
     bundleContainer->InitTooltipAnchors();
     BasicView::Initialize(std::move(onInitializationComplete));
     if (presenter->Kit().Cards.empty()) presenter->OnCardPick(0);

@@ -85,9 +85,9 @@ void WaveRecapUI::ShowSection(int32_t value) {
     if (section == DetailSection::None) return;
     waveRecapCanvas->SetActive(false);
     waveRecapDetailsCanvas->SetActive(true);
-    constexpr std::array titles{"", "UI.Doctrines", "UI.Buildings", "UI.Found", "UI.GotThrough"};
-    detailsTitleLabel->SetKey(titles.at(value));
-    detailsInfoLabel->SetKey(titles.at(value) + std::string("Text"));
+    constexpr std::array Titles{"", "UI.Doctrines", "UI.Buildings", "UI.Found", "UI.GotThrough"};
+    detailsTitleLabel->SetKey(Titles.at(value));
+    detailsInfoLabel->SetKey(Titles.at(value) + std::string("Text"));
     discoveryLabel->GetObject().SetActive(section == DetailSection::Neutrals);
 }
 

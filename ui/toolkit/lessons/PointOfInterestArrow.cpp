@@ -5,10 +5,10 @@ namespace keepfront {
 COMPONENT(PointOfInterestArrow)
 
 void PointOfInterestArrow::UpdateArrow(const Vector2& position, ArrowDirection direction) {
-    constexpr float turns[] = {0, 180, 90, -90};
+    constexpr float Turns[] = {0, 180, 90, -90};
     RectTransform& rect = GetRectTransform();
     if (rect.AnchoredPosition() != position) rect.SetAnchoredPosition(position);
-    Quaternion turn = Euler(0, 0, turns[static_cast<int>(direction)]);
+    Quaternion turn = Euler(0, 0, Turns[static_cast<int>(direction)]);
     if (GetTransform().LocalRotation() != turn) GetTransform().SetLocalRotation(turn);
 }
 
