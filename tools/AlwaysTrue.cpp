@@ -96,7 +96,7 @@ void AlwaysTrue::Look() {
 
 void AlwaysTrue::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (message == GameplayEvent::GameBegin) {
-        isContinued = data.at(0).Get<bool>();
+        isContinued = Signal<GameplayEvent::GameBegin>::Read(data);
         isChanged = false;
         phase.clear();
         run = &runs[Save().EncodedSeed];

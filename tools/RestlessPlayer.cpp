@@ -39,7 +39,8 @@ RestlessPlayer::RestlessPlayer(int32_t number)
       chance(number),
       rules([this](auto& rule, auto& what) { Tell(rule, what); }),
       isShort(number % 3 != 0),
-      hasFingers(number % 7 == 0) {
+      hasFingers(number % 7 == 0),
+      pace(number % 5 == 0 ? 1.0f / 12 : 1.0f / 30) {
     Begin();
     if (number % 3 == 0) {
         StartAfterLessons();
@@ -60,7 +61,7 @@ RestlessPlayer::~RestlessPlayer() {
 
 void RestlessPlayer::Begin() {
     Program::Begin();
-    Time::Hold(DateTime::Of(2026, 1, 1, 12) + TimeSpan::FromSeconds(frames / 30.0));
+    Time::Hold(DateTime::Of(2026, 1, 1, 12) + TimeSpan::FromSeconds(frames * pace));
     Random::Cosmetic() = Random(frames + 1);
     Folders::SetData(folder);
     Log::ShowFrom(static_cast<LogKind>(3));
@@ -96,7 +97,7 @@ void RestlessPlayer::Note(const std::string& press) {
 void RestlessPlayer::Frame() {
     frames++;
     bool isStuck = chance.Value() < 0.002f;  // the machine has something else to do
-    Program::Frame(isStuck ? 0.5f : 1.0f / 30);
+    Program::Frame(isStuck ? 0.5f : pace);
     if (const std::string& failure = Application::Failure(); !failure.empty())
         throw std::runtime_error(failure);
     rules.Look();
@@ -139,7 +140,8 @@ void RestlessPlayer::Wait() {
         std::string before = rules.Moment();
         Frame();
         if (rules.Moment() == before) continue;
-        if (chance.Value() < 0.01f) return CloseGame();
+        bool isEnd = rules.Moment().find("GameOverView") != std::string::npos;  // of a run, or of the lessons
+        if (chance.Value() < (isEnd ? 0.06f : 0.01f)) return CloseGame();
         if (isReady) return;
     }
 }

@@ -35,6 +35,7 @@ private:
     AlwaysTrue rules;
     bool isShort;     // two waves to victory, and more after it
     bool hasFingers;  // and no mouse
+    float pace;       // seconds in a frame: some machines are slow
     int button = 0;
     int frames = 0;
     std::deque<std::string> presses;
