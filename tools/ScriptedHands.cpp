@@ -8,6 +8,8 @@
 #include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/settings/GlobalSettingsData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/PlayerEntity.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
@@ -21,6 +23,7 @@
 #include "game/meta/ProgressDataService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/RewardPresenter.h"
+#include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/views/BasicWindow.h"
 
 namespace keepfront {
@@ -117,6 +120,18 @@ void ScriptedHands::Command(const ClickableCollider* pointed) {
 PlaceZoneContextData ScriptedHands::Hand() { return *PlaceTheNewZoneContext::Instance()->TypedDataIn; }
 void ScriptedHands::Show(ZoneBasement& cell) {
     PlaceTheNewZoneContext::Instance()->OnZoneBasementHoverIn(cell);
+}
+
+bool ScriptedHands::Reroll() {
+    CurrencyData cost = EntityManager::Instance()->GetPlayerEntity()->ZoneRerollCost();
+    Currency& money = Services::CurrenciesService().GetCurrency(cost.type);
+    float left = money[CurrencySpace::Live].currentValue - cost.quantity;
+    if (Round().IsNestZonePlaceRound() || left < 0) return false;
+    money.Set(CurrencySpace::Live, left);
+    MessageRelay::Dispatch(GameplayEvent::OnReroll);
+    Services::ProgressDataService().ProgressSaveData().ZoneToPlace.ZoneId.clear();
+    PlaceTheNewZoneContext::Instance()->RerollZone();
+    return true;
 }
 
 void ScriptedHands::Take(const BlueprintData* wanted) {

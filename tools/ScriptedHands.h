@@ -32,6 +32,7 @@ public:
 
     static PlaceZoneContextData Hand();  // the zone to place
     static void Show(ZoneBasement& cell);
+    static bool Reroll();  // pays for another one. False when it can't
 
     // A card of the hand; nothing puts it back.
     static void Take(const BlueprintData* wanted);

@@ -1,9 +1,11 @@
 // Simple players fight the same runs. Prints what Targets.h wants beside what they came to, and for a single
-// level who did what: balance [RUNS [LEVEL]]
+// level who did what: balance [RUNS [LEVEL [PLAYER]]]. With level 0 it plays all of them, and of a single
+// player it only tells how his runs went. `taskset` leaves processors to others.
 
 #include "bench/balance/Print.h"
 #include "bench/balance/SimplePlayer.h"
 #include "bench/balance/Targets.h"
+#include "bench/balance/VeteranPlayer.h"
 #include "engine/Program.h"
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
@@ -14,9 +16,9 @@
 
 #include <atomic>
 #include <fmt/format.h>
+#include <sched.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
-#include <thread>
 #include <unistd.h>
 
 using namespace keepfront;
@@ -53,10 +55,18 @@ static RunReport Fight(const Task& task, const std::string& hero) {
     Log::ShowFrom(LogKind::Warning);
     Time::Hold();
     Folders::SetData(saves);
-    RunReport report = SimplePlayer(GameId(task.Board()), task.level, task.player, hero).Play();
+    const std::string id = GameId(task.Board());
+    RunReport report = task.player == PlayerKind::Veteran
+                           ? VeteranPlayer(id, task.level, task.player, hero).Play()
+                           : SimplePlayer(id, task.level, task.player, hero).Play();
     Program::End();
     std::filesystem::remove_all(saves);
     return report;
+}
+
+static int Processors() {
+    cpu_set_t allowed;
+    return sched_getaffinity(0, sizeof allowed, &allowed) == 0 ? CPU_COUNT(&allowed) : 1;
 }
 
 // Each processor takes the next run as soon as it is free.
@@ -68,7 +78,7 @@ static void FightAll(const std::vector<Task>& tasks, const std::filesystem::path
     void* shared =
         mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     auto& next = *new (shared) std::atomic<size_t>(0);
-    for (size_t worker = 0; worker < std::thread::hardware_concurrency(); worker++) {
+    for (int worker = 0; worker < Processors(); worker++) {
         if (fork() != 0) continue;
         for (size_t i; (i = next++) < tasks.size();)
             WriteFile(results / tasks[i].File(), WriteText(Fight(tasks[i], HeroOf(tasks[i], heroes))));
@@ -83,14 +93,17 @@ int main(int count, char** arguments) {
     const int32_t last = static_cast<int32_t>(Targets::wins.size()) - 1;
     const int32_t level = count > 2 ? std::atoi(arguments[2]) : 0;
     if (runs < 1 || level < 0 || level > last) {
-        fmt::print("balance [RUNS [LEVEL]], with levels from 1 to {}\n", last);
+        fmt::print("balance [RUNS [LEVEL [PLAYER]]], with levels from 1 to {}\n", last);
         return 2;
     }
+    const std::string only = count > 3 ? arguments[3] : "";
     Occlusion::isSkipped = true;
     std::vector<Task> tasks;
     for (int run = 0; run < runs; run++) {
         for (int32_t one = level ? level : 1; one <= (level ? level : last); one++) {
-            for (auto& player : EnumItems<PlayerKind>()) tasks.emplace_back(run, one, player.value);
+            for (auto& player : EnumItems<PlayerKind>()) {
+                if (only.empty() || only == player.name) tasks.emplace_back(run, one, player.value);
+            }
         }
     }
     std::filesystem::path results = Folder();
@@ -107,6 +120,10 @@ int main(int count, char** arguments) {
     }
     std::filesystem::remove_all(results);
     Program::Begin();
+    if (!only.empty()) {
+        for (auto& [one, runs] : all) PrintStories(one, runs);
+        return Program::End(), 0;
+    }
     PrintTable(all);
     if (level) PrintDetails(all.at(level));
     Program::End();

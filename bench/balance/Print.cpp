@@ -4,6 +4,7 @@
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/player/SkillData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 
 #include <array>
 #include <fmt/format.h>
@@ -28,6 +29,36 @@ static void PrintFalls(PlayerKind player, const Runs& runs) {
         waves.push_back(count == 1 ? std::to_string(wave) : fmt::format("{} (x{})", wave, count));
     fmt::print("{:10}{:4.0f}% won, fell in wave {}\n", NameOf(player), PercentWon(runs),
                fmt::join(waves, " "));
+}
+
+// What each fifth of a run has cost.
+static void PrintStory(int32_t level, PlayerKind player, const Runs& runs) {
+    constexpr size_t parts = 5;
+    GlobalSettingsData::Instance().SetRunData(level);
+    auto last = static_cast<size_t>(GlobalSettingsData::Instance().runData->regularWaveCount);
+    std::array<float, parts> lost{}, unspent{}, waves{};
+    for (const RunReport& run : runs) {
+        for (size_t wave = 0; wave < run.waves.size(); wave++) {
+            size_t part = wave * parts / last;
+            lost[part] += ForEach(runs, run.waves[wave].healthLost);
+            unspent[part] += run.waves[wave].supplyLeft;
+            waves[part]++;
+        }
+        if (!run.isWon) lost[run.waves.size() * parts / last] += ForEach(runs, run.healthLostAtTheEnd);
+    }
+    fmt::print("{} {:10}{:4.0f}% won; health lost", level, NameOf(player), PercentWon(runs));
+    for (float part : lost) fmt::print("{:6.0f}", part);
+    fmt::print("; unspent");
+    for (size_t part = 0; part < parts; part++)
+        fmt::print("{:5.0f}", unspent[part] / std::max(waves[part], 1.0f));
+    fmt::print("\n");
+}
+
+void PrintStories(int32_t level, const RunsOfLevel& runs) {
+    for (auto& [player, played] : runs) {
+        PrintStory(level, player, played);
+        PrintFalls(player, played);
+    }
 }
 
 // Of the runs that came so far.
@@ -85,6 +116,8 @@ static std::map<std::string, RunReport::Tower> Towers(const Runs& runs) {
             towers[kind].built += tower.built;
             towers[kind].damage += tower.damage;
             towers[kind].expected += tower.expected;
+            towers[kind].grownDamage += tower.grownDamage;
+            towers[kind].grownExpected += tower.grownExpected;
         }
     }
     return towers;
@@ -103,14 +136,28 @@ std::map<std::string, float> WorthOfTowers(const Runs& runs) {
     return worths;
 }
 
+std::map<std::string, float> WorthOfGrownTowers(const Runs& runs) {
+    constexpr float leastWork = 20000;  // else chance decides
+    std::map<std::string, float> worths;
+    for (auto& [kind, tower] : Towers(runs)) {
+        if (tower.grownExpected > leastWork && !std::ranges::count(Helpers, kind))
+            worths[kind] = tower.grownDamage / tower.grownExpected;
+    }
+    return worths;
+}
+
 static void PrintTowers(const Runs& runs) {
     auto towers = Towers(runs);
     Lines lines;
-    for (auto& [kind, worth] : WorthOfTowers(runs))
-        lines.emplace(worth, fmt::format("{:12}{:18}{:8.2f}{:14.0f}%", kind,
+    for (auto& [kind, worth] : WorthOfTowers(runs)) {
+        const RunReport::Tower& tower = towers[kind];
+        lines.emplace(worth, fmt::format("{:12}{:18}{:8.2f}{:14.0f}%{:16.0f}%", kind,
                                          BuildingData::ResourceLoadRegular(kind).buildingNameLocString.Text(),
-                                         ForEach(runs, static_cast<float>(towers[kind].built)), 100 * worth));
-    Print("tower                      built a run   earned of its price", lines);
+                                         ForEach(runs, static_cast<float>(tower.built)), 100 * worth,
+                                         100 * tower.grownDamage / std::max(tower.grownExpected, 1.0f)));
+    }
+    Print("tower                      built a run   earned of its price   of its supply, fully upgraded",
+          lines);
 }
 
 static void PrintDoctrines(const Runs& runs) {

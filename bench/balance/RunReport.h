@@ -10,8 +10,8 @@
 namespace keepfront {
 
 // The newcomer decides at random, where it isn't plainly wrong. The practised player looks what helps his
-// board; the gambler is as good, but takes any crate.
-ENUM(PlayerKind, Newcomer, Practised, Gambler)
+// board; the gambler is as good, but takes any crate. The veteran has thirty runs behind him.
+ENUM(PlayerKind, Newcomer, Practised, Gambler, Veteran)
 
 // How one run went.
 struct RunReport {
@@ -19,7 +19,9 @@ struct RunReport {
         int32_t built = 0;
         float damage = 0;    // that it has done,
         float expected = 0;  // and that its price asks of it, when all share each wave's work
-        FIELDS(built, damage, expected)
+        // The same of those that stand high and have all their upgrades, for the supply that lies in them.
+        float grownDamage = 0, grownExpected = 0;
+        FIELDS(built, damage, expected, grownDamage, grownExpected)
     };
     struct Foe {
         int32_t came = 0, arrived = 0;
@@ -35,16 +37,18 @@ struct RunReport {
         float foesHealth = 0;
         float supplyLeft = 0, cardsLeft = 0;  // when the wave was sent
         float lowestHealth = 100;             // in percent, before repairs
+        float healthLost = 0;                 // by the headquarters, in points
         bool isHit = false;
         FIELDS(hqHealth, seconds, supplyEarned, towers, towersDamage, foesHealth, supplyLeft, cardsLeft,
-               lowestHealth, isHit)
+               lowestHealth, healthLost, isHit)
     };
     struct Doctrine {
         int32_t offered = 0, taken = 0;
         FIELDS(offered, taken)
     };
     std::string hero;
-    std::vector<Wave> waves;  // that were won
+    std::vector<Wave> waves;       // that were won
+    float healthLostAtTheEnd = 0;  // in the wave that was not won
     bool isWon = false;
     int32_t firstHit = 0;      // the wave that first reached the headquarters, or none
     bool lacksTowers = false;  // after one of the first waves no crate held any
@@ -53,7 +57,8 @@ struct RunReport {
     OrderedMap<std::string, Tower> towers;
     OrderedMap<std::string, Foe> foes;
     OrderedMap<std::string, Doctrine> doctrines;
-    FIELDS(hero, waves, isWon, firstHit, lacksTowers, fallenTo, minutes, towers, foes, doctrines)
+    FIELDS(hero, waves, healthLostAtTheEnd, isWon, firstHit, lacksTowers, fallenTo, minutes, towers, foes,
+           doctrines)
 };
 
 }  // namespace keepfront

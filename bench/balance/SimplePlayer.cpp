@@ -1,5 +1,6 @@
 #include "bench/balance/SimplePlayer.h"
 
+#include "bench/balance/Firepower.h"
 #include "bench/balance/Judgement.h"
 #include "engine/core/Time.h"
 #include "framework/save/SaveSystem.h"
@@ -26,11 +27,6 @@
 #include "tools/ScriptedHands.h"
 
 namespace keepfront {
-
-// How long a person thinks, in seconds.
-struct Thinking {
-    static constexpr float round = 15, zone = 15, tower = 8, upgrade = 4, crate = 10;
-};
 
 // Seconds of a frame. While screens come and go, nobody counts them.
 static constexpr float inWaves = 1.0f / 30, betweenWaves = 0.2f;
@@ -69,7 +65,13 @@ RunReport SimplePlayer::Play() {
     });
     givenSupply = Run().RunData().recurringTransactions.front().data.quantity;
     while (true) {
-        PlaceZone();
+        player.WaitForTurn();
+        if (player.Game().IsPlacingZone()) {
+            LayZone();
+            Think(Thinking::zone);
+        }
+        player.Prepare();
+        Think(Thinking::round);
         Spend();
         Fight();
         if (Run().IsHQDead() || !Run().StartNewRound()) break;
@@ -91,19 +93,13 @@ void SimplePlayer::Mix(std::vector<T>& choices) {
 
 // -- what is built -------------------------------------------------------------------------
 
-void SimplePlayer::PlaceZone() {
-    player.WaitForTurn();
-    if (player.Game().IsPlacingZone()) {
-        auto cells = RunPlayer::Cells();
-        if (IsNewcomer()) Mix(cells);
-        player.PlaceZone(cells);
-        Think(Thinking::zone);
-    }
-    player.Prepare();
+void SimplePlayer::LayZone() {
+    auto cells = RunPlayer::Cells();
+    if (IsNewcomer()) Mix(cells);
+    player.PlaceZone(cells);
 }
 
 void SimplePlayer::Spend() {
-    Think(Thinking::round);
     while (PlayACard()) Think(Thinking::tower);
     while (Upgrade()) Think(Thinking::upgrade);
 }
@@ -127,11 +123,6 @@ bool SimplePlayer::PlayACard() {
     if (IsNewcomer()) Mix(cards);
     return std::ranges::any_of(cards, [this](auto* card) { return Build(card->data); });
 }
-
-struct Place {
-    GlobalizedTilePos tile;
-    int32_t turns = 0;
-};
 
 static std::vector<Place> BestFirst(std::vector<std::pair<float, Place>>& places) {
     std::ranges::stable_sort(places, std::greater(), [](auto& one) { return one.first; });
@@ -201,20 +192,7 @@ static std::vector<Place> PlacesAlongPaths(RunPlayer& player, const BlueprintDat
     return BestFirst(places);
 }
 
-// Everybody looks after each way: one that his towers hardly reach yet counts more.
-static float Neglect(const TilePath& path) {
-    constexpr float start = 300;
-    float guard = start;
-    for (BuildingEntity* building : Entities().Buildings()) {
-        if (building->Kind() != BuildingType::Regular || building->weaponSlots.empty()) continue;
-        RangeFloat range = building->weaponSlots[0]->weapon->GetRange();
-        guard += building->GetSellPrice() *
-                 RunPlayer::StepsInRange(path, range, building->GetRootGlobalizedTilePos());
-    }
-    return start / guard;
-}
-
-static std::vector<Place> PlacesFor(RunPlayer& player, const BlueprintData& blueprint) {
+std::vector<Place> SimplePlayer::PlacesFor(const BlueprintData& blueprint) {
     const BuildingData& building = blueprint.GetBuildingData();
     bool isPlatform = building.templateAddress.find("Platform") != std::string::npos;
     if (building.weaponSlots.empty() && !isPlatform) return HelpfulPlaces(building.collideWithFoes);
@@ -223,22 +201,26 @@ static std::vector<Place> PlacesFor(RunPlayer& player, const BlueprintData& blue
         if (weapon.isBeam || weapon.crossesGaps) return PlacesAlongPaths(player, blueprint);
     }
     std::vector<Place> places;
-    for (const GlobalizedTilePos& tile : player.BestPlaces(building, Neglect)) places.push_back({tile});
+    for (const GlobalizedTilePos& tile : player.BestPlaces(building, Firepower::Neglect))
+        places.push_back({tile});
     return places;
 }
 
 // A newcomer sees what a tower reaches, but not where it does most.
 bool SimplePlayer::Build(const BlueprintData& blueprint) {
-    const BuildingData& building = blueprint.GetBuildingData();
-    std::vector<Place> places = PlacesFor(player, blueprint);
+    std::vector<Place> places = PlacesFor(blueprint);
     if (IsNewcomer()) {
         places.resize((places.size() + 1) / 2);
         Mix(places);
     }
+    return BuildOn(blueprint, places);
+}
+
+bool SimplePlayer::BuildOn(const BlueprintData& blueprint, std::vector<Place> places) {
     if (places.size() > 40) places.resize(40);
     for (auto& [tile, turns] : places) {
         if (!player.Build(blueprint, tile, turns)) continue;
-        report.towers[building.name].built++;
+        report.towers[blueprint.GetBuildingData().name].built++;
         return true;
     }
     return false;
@@ -291,6 +273,7 @@ void SimplePlayer::NoteHit(const std::string& kind, float damage, bool isLast) {
     const HQEntity& hq = *Entities().GetHQEntity();
     RunReport::Wave& wave = report.waves.back();
     wave.isHit = true;
+    wave.healthLost += damage;
     wave.lowestHealth = std::min(wave.lowestHealth, 100 * hq.hp / hq.MaxHp());
     if (!isLast) return;
     foe.came++;  // who brings the headquarters down isn't killed any more
@@ -314,7 +297,9 @@ void SimplePlayer::Fight() {
     RunningGame::Get().isPointerOverUI = isPointerOverUI;
     auto seconds = static_cast<float>(Time::Now() - start);
     Think(seconds);
-    Run().IsHQDead() ? report.waves.pop_back() : Note(seconds);
+    if (!Run().IsHQDead()) return Note(seconds);
+    report.healthLostAtTheEnd = wave.healthLost;
+    report.waves.pop_back();
 }
 
 static float DamagePerSecond(const BuildingEntity& building) {
@@ -329,6 +314,23 @@ static float DamagePerSecond(const BuildingEntity& building) {
     return damage;
 }
 
+static bool IsGrown(BuildingEntity& tower) {
+    constexpr int32_t high = 2;
+    return ZoneManager::Instance()->GetTileHeight(tower.GetRootGlobalizedTilePos()) >= high &&
+           !tower.upgrades.empty() && tower.upgrades.back().IsUpgradePurchased();
+}
+
+static float SupplyIn(const BuildingEntity& tower) {
+    auto supply = static_cast<float>(tower.SellPrice());
+    for (auto& level : tower.upgrades) {
+        for (auto* option : {level.upgradeA.get(), level.upgradeB.get()}) {
+            if (option && option->IsPurchased() && option->costCurrencyType == CurrencyType::Supply)
+                supply += option->Cost();
+        }
+    }
+    return supply;
+}
+
 void SimplePlayer::Note(float seconds) {
     const HQEntity& hq = *Entities().GetHQEntity();
     RunReport::Wave& wave = report.waves.back();
@@ -338,17 +340,21 @@ void SimplePlayer::Note(float seconds) {
     wave.foesHealth = foesHealth;
     std::vector<BuildingEntity*> towers = Entities().GetListOfAllBuildings();
     std::erase_if(towers, [](auto* building) { return building->Kind() != BuildingType::Regular; });
-    float price = 0, work = 0;
+    float price = 0, supply = 0, work = 0;
     for (BuildingEntity* tower : towers) {
         wave.towers++;
         wave.towersDamage += DamagePerSecond(*tower);
         price += tower->GetSellPrice();
+        supply += SupplyIn(*tower);
         work += tower->GetDamageDoneThisWave();
     }
     for (BuildingEntity* tower : towers) {
         RunReport::Tower& kind = report.towers[tower->buildingType];
         kind.damage += tower->GetDamageDoneThisWave();
         kind.expected += work * tower->GetSellPrice() / std::max(price, 1.0f);
+        if (!IsGrown(*tower)) continue;
+        kind.grownDamage += tower->GetDamageDoneThisWave();
+        kind.grownExpected += work * SupplyIn(*tower) / std::max(supply, 1.0f);
     }
 }
 
@@ -365,15 +371,18 @@ static bool LacksTowers(const BundleKit& kit) {
     return !items.empty() && std::ranges::none_of(items, isTower);
 }
 
+float SimplePlayer::Worth(const BundleCard& card) const { return Judgement::Worth(card); }
+
 size_t SimplePlayer::Choose(const BundleKit& kit) {
     Think(Thinking::crate);
     if (kit.Cards.empty()) return 0;
     constexpr int32_t firstWaves = 4;
     if (Run().roundIndex <= firstWaves) report.lacksTowers |= LacksTowers(kit);
     std::vector<float> worths;
-    for (const BundleCard& card : kit.Cards) worths.push_back(Judgement::Worth(card));
+    for (const BundleCard& card : kit.Cards) worths.push_back(Worth(card));
     size_t best = std::ranges::max_element(worths) - worths.begin();
-    if (kind != PlayerKind::Practised) best = random.Integer(static_cast<int32_t>(kit.Cards.size()));
+    if (IsNewcomer() || kind == PlayerKind::Gambler)
+        best = random.Integer(static_cast<int32_t>(kit.Cards.size()));
     for (const BundleCard& card : kit.Cards) {
         for (const BundleCardItem& item : card.items) {
             if (!item.skillData) continue;

@@ -8,7 +8,19 @@
 namespace keepfront {
 
 class BuildingUpgradeItemData;
+struct BundleCard;
 struct BundleKit;
+
+// How long a person thinks, in seconds.
+struct Thinking {
+    static constexpr float round = 15, zone = 15, tower = 8, upgrade = 4, crate = 10;
+};
+
+// Where a building is tried, and how often it is turned there.
+struct Place {
+    GlobalizedTilePos tile;
+    int32_t turns = 0;
+};
 
 // Fights a run by the game's own rules and without tricks: places the zone, plays the cards in his hand while
 // he can pay, buys upgrades with the rest, sends the wave and takes a crate.
@@ -22,21 +34,31 @@ public:
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
-private:
+protected:
     RunPlayer player;
+    RunReport report;
+
+    void Think(float seconds) { report.minutes += seconds / 60; }
+
+    virtual void LayZone();
+    virtual void Spend();
+    virtual float Worth(const BundleCard& card) const;
+
+    // On the first of these places where it can stand.
+    bool BuildOn(const BlueprintData& blueprint, std::vector<Place> places);
+    // Where it helps or hits most, the best first.
+    std::vector<Place> PlacesFor(const BlueprintData& blueprint);
+
+private:
     const PlayerKind kind;
     Random random;
-    RunReport report;
     float givenSupply = 0;  // at the beginning and in crates
     float foesHealth = 0;   // of the wave
 
     bool IsNewcomer() const { return kind == PlayerKind::Newcomer; }
     template <class T>
     void Mix(std::vector<T>& choices);
-    void Think(float seconds) { report.minutes += seconds / 60; }
 
-    void PlaceZone();
-    void Spend();
     bool PlayACard();
     bool Build(const BlueprintData& blueprint);
     bool Upgrade();

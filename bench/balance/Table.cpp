@@ -35,6 +35,7 @@ static void PrintWins(int32_t level, const RunsOfLevel& runs) {
     };
     print(PlayerKind::Newcomer, "newcomers", wanted.newcomer);
     print(PlayerKind::Practised, "practised players", wanted.practised);
+    print(PlayerKind::Veteran, "veterans", wanted.veteran);
 }
 
 // Runs won more often than on the average of their levels, in percent, by some trait of the run. Part of what
@@ -159,18 +160,35 @@ static float LacksTowers(const Runs& runs) {
            static_cast<float>(runs.size());
 }
 
+// Of all health that the headquarters lost.
+static float LostInTheSecondHalf(const Runs& runs) {
+    float all = 0, late = 0;
+    auto half = static_cast<size_t>(GlobalSettingsData::Instance().runData->regularWaveCount / 2);
+    for (const RunReport& run : runs) {
+        for (size_t wave = 0; wave <= run.waves.size(); wave++) {
+            float lost = wave < run.waves.size() ? run.waves[wave].healthLost : run.healthLostAtTheEnd;
+            all += lost;
+            if (wave >= half) late += lost;
+        }
+    }
+    return 100 * late / std::max(all, 1.0f);
+}
+
 // One figure for each level.
 static void PrintCurve(const AllRuns& all, const char* figure, float least, float most,
-                       float (*measure)(const Runs&)) {
+                       float (*measure)(const Runs&), PlayerKind player = PlayerKind::Practised) {
     std::vector<std::string> measured;
     bool isMet = true;
-    for (auto& [_, level] : all) {
-        float value = measure(level.at(PlayerKind::Practised));
+    for (auto& [number, level] : all) {
+        GlobalSettingsData::Instance().SetRunData(number);
+        float value = measure(level.at(player));
         measured.push_back(fmt::format("{:.0f}", value));
         isMet &= value >= least && value <= most;
     }
-    Row(figure, least > 0 ? fmt::format("{:.0f} - {:.0f}", least, most) : fmt::format("<= {:.0f}", most),
-        fmt::to_string(fmt::join(measured, " ")), isMet);
+    std::string wanted = least == 0    ? fmt::format("<= {:.0f}", most)
+                         : most == 100 ? fmt::format(">= {:.0f}", least)
+                                       : fmt::format("{:.0f} - {:.0f}", least, most);
+    Row(figure, wanted, fmt::to_string(fmt::join(measured, " ")), isMet);
 }
 
 static void PrintCurves(const AllRuns& all) {
@@ -180,35 +198,51 @@ static void PrintCurves(const AllRuns& all) {
     PrintCurve(all, "Waves from the fourth on that hit the HQ, %", fewest, most, WavesThatHit);
     PrintCurve(all, "Lost runs that the same wave ended, %", 0, Targets::lostInOneWave, LostInOneWave);
     PrintCurve(all, "Supply unspent in the last third (median)", 0, Targets::unspent, Unspent);
+    PrintCurve(all, "Veterans' health lost in the second half, %", Targets::lostInTheSecondHalf, 100,
+               LostInTheSecondHalf, PlayerKind::Veteran);
+    PrintCurve(all, "Supply that veterans leave in the last third (median)", 0, Targets::unspent, Unspent,
+               PlayerKind::Veteran);
     PrintCurve(all, "Runs whose first crates lacked towers, %", 0, Targets::lacksTowers, LacksTowers);
 }
 
 // -- towers, crates and doctrines -----------------------------------------------------------
 
-// Those that are too weak, or too strong, at every level.
+static float MedianOf(const std::map<std::string, float>& worths) {
+    std::vector<float> values;
+    for (auto& [_, worth] : worths) values.push_back(worth);
+    return Median(std::move(values));
+}
+
+static void PrintNames(const char* figure, const std::vector<std::string>& names) {
+    Row(figure, "0", std::to_string(names.size()), names.empty());
+    if (!names.empty()) fmt::print("    {}\n", fmt::join(names, " "));
+}
+
+// Those that are too weak, or too strong, at every level, where somebody plays them well.
 static void PrintTowers(const AllRuns& all) {
     std::map<std::string, std::pair<bool, bool>> isAlways;
     for (auto& [_, level] : all) {
-        auto worths = WorthOfTowers(level.at(PlayerKind::Practised));
-        std::vector<float> sorted;
-        for (auto& [kind, worth] : worths) sorted.push_back(worth);
-        std::ranges::sort(sorted);
-        float median = sorted.empty() ? 0 : sorted[sorted.size() / 2];
+        auto worths = WorthOfTowers(level.at(PlayerKind::Veteran));
+        float median = MedianOf(worths);
         for (auto& [kind, worth] : worths) {
             auto& [weak, strong] = isAlways.try_emplace(kind, true, true).first->second;
             weak &= worth < Targets::leastWorthOfATower * median;
             strong &= worth > Targets::mostWorthOfATower * median;
         }
     }
-    std::vector<std::string> weak, strong;
+    std::vector<std::string> weak, strong, grown;
     for (auto& [kind, is] : isAlways) {
         if (is.first) weak.push_back(kind);
         if (is.second) strong.push_back(kind);
     }
-    Row("Towers always under half the median worth", "0", std::to_string(weak.size()), weak.empty());
-    if (!weak.empty()) fmt::print("    {}\n", fmt::join(weak, " "));
-    Row("Towers always over twice the median worth", "0", std::to_string(strong.size()), strong.empty());
-    if (!strong.empty()) fmt::print("    {}\n", fmt::join(strong, " "));
+    auto worths = WorthOfGrownTowers(OfAll(all, PlayerKind::Veteran));
+    float median = MedianOf(worths);
+    for (auto& [kind, worth] : worths) {
+        if (worth > Targets::mostWorthOfATower * median) grown.push_back(kind);
+    }
+    PrintNames("Towers always under half the median worth", weak);
+    PrintNames("Towers always over twice the median worth", strong);
+    PrintNames("Fully upgraded towers over twice the median worth", grown);
 }
 
 static void PrintCrates(const AllRuns& all) {
@@ -235,8 +269,7 @@ static void PrintDoctrines(const AllRuns& all) {
         float taken = 100 * static_cast<float>(doctrine.taken) / static_cast<float>(doctrine.offered);
         if (doctrine.offered >= fewest && taken >= Targets::mostTaken) names.push_back(name);
     }
-    Row("Doctrines taken nine times out of ten", "0", std::to_string(names.size()), names.empty());
-    if (!names.empty()) fmt::print("    {}\n", fmt::join(names, " "));
+    PrintNames("Doctrines taken nine times out of ten", names);
 }
 
 static void PrintLength(int32_t level, const Runs& runs) {

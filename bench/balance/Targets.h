@@ -6,12 +6,12 @@ namespace keepfront {
 
 // How an expedition should go.
 struct Targets {
-    // Runs won, in percent: by newcomers and by practised players, for each level from the tutorial on.
+    // Runs won, in percent, for each level from the tutorial on.
     struct Wins {
-        int newcomer, practised;
+        int newcomer, practised, veteran;
     };
     static constexpr std::array<Wins, 7> wins{
-        {{100, 100}, {45, 90}, {25, 70}, {25, 70}, {5, 50}, {0, 45}, {0, 15}}};
+        {{100, 100, 100}, {45, 90, 95}, {25, 70, 90}, {25, 70, 85}, {5, 50, 70}, {0, 45, 60}, {0, 15, 35}}};
     static constexpr float winsTolerance = 5;
 
     // What a practised player feels, on every level.
@@ -21,6 +21,9 @@ struct Targets {
     static constexpr float lostInOneWave = 40;         // at most, in percent of the lost runs
     static constexpr float unspent = 100;    // supply, in the last third: under the price of a tower
     static constexpr float lacksTowers = 5;  // at most, in percent of the runs, in the first crates
+
+    static constexpr float lostInTheSecondHalf =
+        50;  // at least, in percent of all health that a veteran loses
 
     static constexpr float leastWorthOfATower = 0.5f, mostWorthOfATower = 2;  // of the median
     static constexpr float winsBetweenHeroes = 10;  // in percent, also between factions

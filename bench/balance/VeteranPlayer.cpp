@@ -1,0 +1,335 @@
+#include "bench/balance/VeteranPlayer.h"
+
+#include "bench/balance/Judgement.h"
+#include "game/Services.h"
+#include "game/board/ZoneManager.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/fighters/BulletData.h"
+#include "game/data/fighters/WeaponData.h"
+#include "game/data/player/BlueprintData.h"
+#include "game/data/settings/RunData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/buildings/NeutralTowerEntity.h"
+#include "game/entities/weapons/WeaponSlot.h"
+#include "game/flow/GameRoundService.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rewards/BundleCard.h"
+#include "tools/ScriptedHands.h"
+
+#include <set>
+
+namespace keepfront {
+
+static EntityManager& Entities() { return *EntityManager::Instance(); }
+
+// -- land --------------------------------------------------------------------------------------
+
+static NormalizedZonePos CellOf(const GlobalizedTilePos& tile) {
+    return *tile.ConvertToNormalizedTilePos().ZonePos;
+}
+
+// Ends of ways that face the same unexplored cell can be joined there.
+static float Meetings(const Zone& zone, const ZoneBasement& cell) {
+    std::vector<NormalizedZonePos> faced;
+    for (const PathExit& exit : PathsManager::Instance()->GetExits(true)) {
+        NormalizedZonePos next = CellOf(exit.ExitPoint + (exit.ExitPoint - exit.PreviousPoint));
+        if (!(next == cell.zonePos)) faced.push_back(next);
+    }
+    auto add = [&](bool isPath, PathDirection side) {
+        NormalizedZonePos next = cell.zonePos.Next(side);
+        if (isPath && !ZoneManager::Instance()->GetZoneByNormalizedPos(next)) faced.push_back(next);
+    };
+    add(zone.IsPathToNorth(), PathDirection::north);
+    add(zone.IsPathToEast(), PathDirection::east);
+    add(zone.IsPathToSouth(), PathDirection::south);
+    add(zone.IsPathToWest(), PathDirection::west);
+    std::ranges::sort(faced, {}, [](auto& next) { return std::pair(next.X, next.Y); });
+    return static_cast<float>(std::ranges::unique(faced).size());
+}
+
+// Few ways in, close to the headquarters.
+static float WorthOfLand(const Zone& zone, const ZoneBasement& cell) {
+    auto entries = static_cast<float>(PlaceTheNewZoneContext::Instance()->NewEntryPoints());
+    float distance = std::hypot(static_cast<float>(cell.zonePos.X), static_cast<float>(cell.zonePos.Y));
+    return 2 * Meetings(zone, cell) - 4 * entries - distance;
+}
+
+struct VeteranPlayer::Site {
+    float worth = 0;
+    ZoneBasement* cell = nullptr;
+    int turns = 0;
+};
+
+VeteranPlayer::Site VeteranPlayer::BestSite() {
+    Site best;
+    for (ZoneBasement* cell : RunPlayer::Cells()) {
+        player.Game().Show(*cell);
+        for (int turns = 0; turns < 4; turns++, player.Game().Turn()) {
+            bool isDangerous;
+            if (!cell->isPreviewPlacementValid(isDangerous)) continue;
+            float worth = WorthOfLand(*player.Game().Hand().ZoneToPlace, *cell);
+            if (!best.cell || worth > best.worth) best = {worth, cell, turns};
+        }
+    }
+    return best;
+}
+
+// Land that lets more of them in is changed for other land.
+void VeteranPlayer::LayZone() {
+    constexpr int mostRerolls = 3;
+    for (int rerolls = 0;; rerolls++) {
+        Site site = BestSite();
+        if (!site.cell) return SimplePlayer::LayZone();
+        player.Game().Show(*site.cell);
+        for (int turn = 0; turn < site.turns; turn++) player.Game().Turn();
+        bool isGood = PlaceTheNewZoneContext::Instance()->NewEntryPoints() <= 0;
+        if (isGood || rerolls == mostRerolls || !player.Game().Reroll()) return player.Game().Place();
+    }
+}
+
+// -- buildings -----------------------------------------------------------------------------------
+
+static std::vector<const BlueprintCard*> Affordable() {
+    std::vector<const BlueprintCard*> cards;
+    for (auto& [_, card] : Services::BlueprintsService().Blueprints()) {
+        if (card->IsAffordable()) cards.push_back(card.get());
+    }
+    return cards;
+}
+
+static const WeaponData* WeaponOf(const BuildingData& building) {
+    if (building.weaponSlots.empty()) return nullptr;
+    const WeaponData& weapon = *building.weaponSlots[0].weaponData;
+    return weapon.bulletData->areaOfEffectData.damage > 0 ? &weapon : nullptr;
+}
+
+static std::vector<Place> PlacesBeside(BuildingEntity& building) {
+    std::vector<Place> places;
+    GlobalizedTilePos at = building.GetRootGlobalizedTilePos();
+    for (auto& side : {GlobalizedTilePos(1, 0), GlobalizedTilePos(-1, 0), GlobalizedTilePos(0, 1),
+                       GlobalizedTilePos(0, -1)}) {
+        TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(at + side);
+        if (tile && tile->IsFree() && tile->TileHeight() > 0) places.push_back({at + side});
+    }
+    return places;
+}
+
+// The cheapest does.
+bool VeteranPlayer::WakeNeighbours() {
+    std::vector<const BlueprintCard*> cards = Affordable();
+    std::erase_if(cards, [](auto* card) { return !WeaponOf(card->data.GetBuildingData()); });
+    if (cards.empty()) return false;
+    const BlueprintCard& cheapest = **std::ranges::min_element(cards, {}, &BlueprintCard::Cost);
+    for (BuildingEntity* building : Entities().GetListOfAllBuildings()) {
+        auto* neutral = dynamic_cast<NeutralTowerEntity*>(building);
+        if (neutral && !neutral->isActive && BuildOn(cheapest.data, PlacesBeside(*neutral))) return true;
+    }
+    return false;
+}
+
+// Where its range is in tiles, and it fires at whoever comes near.
+static const WeaponData* OrdinaryWeaponOf(const BlueprintData& blueprint) {
+    const WeaponData* weapon = WeaponOf(blueprint.GetBuildingData());
+    return weapon && !weapon->isBeam && !weapon->crossesGaps && !weapon->multiplyByExitPoint ? weapon
+                                                                                             : nullptr;
+}
+
+struct RatedPlace {
+    float firepower = 0;
+    Place place;
+};
+
+static std::vector<RatedPlace> RatedPlaces(const Firepower& firepower, const WeaponData& weapon) {
+    std::vector<RatedPlace> places;
+    for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
+        zone->basement->GetAllTileBasement([&](TileBasement& tile) {
+            if (!tile.IsFree() || tile.TileHeight() < 1) return;
+            places.push_back(
+                {firepower.Of(weapon, tile.globalizedTilePos, tile.TileHeight()), {tile.globalizedTilePos}});
+        });
+    }
+    std::ranges::stable_sort(places, std::greater(), &RatedPlace::firepower);
+    return places;
+}
+
+static bool IsTower(const BuildingEntity& building) {
+    return building.Kind() == BuildingType::Regular && building.IsSellable() && building.GetSellPrice() > 0;
+}
+
+// What a supply brings on the average of all towers that stand.
+static float Bargain(const Firepower& firepower) {
+    float price = 0, power = 0;
+    for (BuildingEntity* tower : Entities().Buildings()) {
+        if (!IsTower(*tower)) continue;
+        float one = firepower.Of(*tower);
+        if (one == 0) continue;
+        power += one;
+        price += tower->GetSellPrice();
+    }
+    return price > 0 ? power / price : 0;
+}
+
+static float RoundsLeft() {
+    const GameRoundService& run = Services::GameRoundService();
+    return static_cast<float>(std::max(run.RunData().regularWaveCount - run.roundIndex, 0));
+}
+
+// What somebody buys for his money; a worth of 1 is that of the towers that stand already.
+struct VeteranPlayer::Choice {
+    float worth = 0;
+    const BlueprintData* blueprint = nullptr;
+    std::vector<Place> places;
+    BuildingEntity* building = nullptr;
+    int32_t level = 0, item = 0;
+};
+
+static float WorthOfHelper(const BuildingData& building, float cost) {
+    constexpr float wall = 0.7f, other = 0.3f, later = 0.6f;  // what comes later is worth less
+    if (building.collideWithFoes) return wall;
+    float income = 0;
+    for (const RecurringTransactionData& one : building.recurringTransactions) income += one.data.quantity;
+    return income > 0 ? later * income * RoundsLeft() / cost : other;
+}
+
+void VeteranPlayer::AddCards(const Firepower& firepower, std::vector<Choice>& choices) {
+    float bargain = Bargain(firepower);
+    for (const BlueprintCard* card : Affordable()) {
+        float cost = std::max(static_cast<float>(card->Cost()), 1.0f);
+        const WeaponData* weapon = OrdinaryWeaponOf(card->data);
+        if (!weapon) {
+            choices.push_back({.worth = WorthOfHelper(card->data.GetBuildingData(), cost),
+                               .blueprint = &card->data,
+                               .places = PlacesFor(card->data)});
+            continue;
+        }
+        auto rated = RatedPlaces(firepower, *weapon);
+        if (rated.empty()) continue;
+        Choice& choice = choices.emplace_back();
+        choice.worth = rated.front().firepower / cost / (bargain > 0 ? bargain : 1);
+        choice.blueprint = &card->data;
+        for (auto& place : rated) choice.places.push_back(place.place);
+    }
+}
+
+// How much better than others a building is, before it is made better still.
+static float Quality(const BuildingEntity& building, const Firepower& firepower, float bargain) {
+    constexpr float headquarters = 3, wall = 0.3f;
+    if (building.Kind() == BuildingType::HQ) return headquarters;
+    float power = IsTower(building) ? firepower.Of(building) : 0;
+    if (power > 0) return power / building.GetSellPrice() / std::max(bargain, 0.001f);
+    return building.CollideWithFoes() ? wall : 1;
+}
+
+static float WorthOfUpgrade(const BuildingUpgradeItemData& option, BuildingEntity& building) {
+    constexpr float armour = 70;
+    float worth = Judgement::Worth(option.effects, &building);
+    bool isArmour = std::ranges::any_of(
+        option.effects, [](auto& effect) { return effect->gameEffectType == GameEffectType::Armor; });
+    return isArmour && building.Kind() == BuildingType::HQ ? worth + armour : worth;
+}
+
+void VeteranPlayer::AddUpgrades(const Firepower& firepower, std::vector<Choice>& choices) const {
+    float bargain = Bargain(firepower);
+    for (BuildingEntity* building : Entities().GetListOfAllBuildings()) {
+        building->UpdateUpgradeData();
+        float quality = Quality(*building, firepower, bargain);
+        for (int32_t level = 0; level < static_cast<int32_t>(building->upgrades.size()); level++) {
+            for (int32_t item : {0, 1}) {
+                const BuildingUpgradeItemData* option = building->Option(level, item);
+                bool isSupply = option && option->costCurrencyType == CurrencyType::Supply;
+                bool isOpen =
+                    option && (option->upgradeState == UpgradeItemState::Unlocked ||
+                               (option->upgradeState == UpgradeItemState::NotEnoughCurrency && !isSupply));
+                if (!isOpen) continue;
+                float worth = quality * WorthOfUpgrade(*option, *building) / std::max(option->Cost(), 1.0f);
+                // Reconnaissance and tech buy nothing else.
+                choices.push_back({.worth = isSupply ? worth : 1000 * worth,
+                                   .building = building,
+                                   .level = level,
+                                   .item = item});
+            }
+        }
+    }
+}
+
+// He saves reconnaissance and tech for what is best.
+bool VeteranPlayer::BuyBest() {
+    Firepower firepower;
+    std::vector<Choice> choices;
+    AddCards(firepower, choices);
+    AddUpgrades(firepower, choices);
+    std::ranges::stable_sort(choices, std::greater(), &Choice::worth);
+    std::set<CurrencyType> saved;
+    for (Choice& choice : choices) {
+        if (choice.blueprint) {
+            if (!BuildOn(*choice.blueprint, choice.places)) continue;
+            Think(Thinking::tower);
+            return true;
+        }
+        const BuildingUpgradeItemData& option = *choice.building->Option(choice.level, choice.item);
+        if (option.upgradeState != UpgradeItemState::Unlocked) saved.insert(option.costCurrencyType);
+        if (saved.contains(option.costCurrencyType)) continue;
+        choice.building->BuyUpgrade(choice.level, choice.item);
+        Think(Thinking::upgrade);
+        return true;
+    }
+    return false;
+}
+
+// One that did next to nothing for its price makes room for another, as long as there is one in the hand.
+void VeteranPlayer::SellIdleTower() {
+    constexpr int32_t calm = 6;
+    constexpr float idle = 0.15f;
+    if (Services::GameRoundService().roundIndex < calm) return;
+    float work = 0, price = 0;
+    for (BuildingEntity* tower : Entities().Buildings()) {
+        if (!IsTower(*tower)) continue;
+        work += tower->GetDamageDoneThisWave();
+        price += tower->GetSellPrice();
+    }
+    bool isRoomWanted = std::ranges::any_of(Services::BlueprintsService().Blueprints(), [](auto& entry) {
+        return WeaponOf(entry.second->data.GetBuildingData()) && !entry.second->IsAffordable();
+    });
+    if (!isRoomWanted || work == 0) return;
+    BuildingEntity* worst = nullptr;
+    float least = idle;
+    for (BuildingEntity* tower : Entities().Buildings()) {
+        const WeaponData* weapon = IsTower(*tower) ? WeaponOf(*tower->data) : nullptr;
+        if (!weapon || weapon->GetBulletData().IsAntiAircraft()) continue;
+        float share = tower->GetDamageDoneThisWave() / tower->GetSellPrice() * price / work;
+        if (share >= least) continue;
+        worst = tower;
+        least = share;
+    }
+    if (worst) ScriptedHands::Sell(*worst);
+}
+
+void VeteranPlayer::Spend() {
+    SellIdleTower();
+    while (WakeNeighbours()) Think(Thinking::tower);
+    while (BuyBest()) {
+    }
+}
+
+// -- crates ----------------------------------------------------------------------------------------
+
+// A tower counts for what it does to the foes who come or are announced.
+float VeteranPlayer::Worth(const BundleCard& card) const {
+    Firepower firepower;
+    float bargain = Bargain(firepower), worth = Judgement::Worth(card);
+    for (const BundleCardItem& item : card.items) {
+        if (!item.blueprintData || bargain == 0) continue;
+        const WeaponData* weapon = OrdinaryWeaponOf(*item.blueprintData);
+        if (!weapon) continue;
+        auto rated = RatedPlaces(firepower, *weapon);
+        if (rated.empty()) continue;
+        float quality =
+            rated.front().firepower / std::max(static_cast<float>(item.blueprintData->cost), 1.0f) / bargain;
+        worth += Judgement::Worth(*item.blueprintData) * (std::clamp(quality, 0.3f, 2.0f) - 1);
+    }
+    return worth;
+}
+
+}  // namespace keepfront
