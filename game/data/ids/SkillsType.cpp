@@ -25,7 +25,7 @@ static std::vector<std::string> AllSkills() {
     series("D3_", 29);
     add({"EndlessAllFoesEachWaveMoreHPDiff1", "EndlessAllFoesEachWaveMoreHPDiff2",
          "EndlessAllFoesEachWaveMoreHPDiff3", "EndlessAllFoesEachWaveMoreHPDiff4",
-         "EndlessBundleWeightAdjustment", "FirstCrates", "HQMoreArmor4"});
+         "EndlessBundleWeightAdjustment", "FirstCrates"});
     for (int faction = 1; faction <= 3; faction++) {
         for (int hero = 1; hero <= 10; hero++) series(fmt::format("F{}H{:02}S", faction, hero), 2);
     }
