@@ -4,9 +4,12 @@
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayMessages.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/buildings/HQEntity.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
+#include "game/flow/placing/BuildingViewData.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/rules/CurrenciesService.h"
@@ -253,6 +256,24 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
     Views::Close(ViewId::PauseMenuView);
     stage.Run(0.5f);
     EXPECT_TRUE(isSeen()) << "nobody could read it behind the menu";
+
+    auto open = [&](int32_t view) {
+        if (view == ViewId::BuildingView)
+            views.AddView(view, BuildingViewData{EntityManager::Instance()->GetHQEntity()});
+        else
+            views.AddView(view);
+        stage.Run(0.5f);
+    };
+    for (int32_t view : {ViewId::ThreatReportView, ViewId::BuildingView}) {
+        open(view);
+        EXPECT_FALSE(isSeen()) << "it would look out from under " << view;
+        BeginRound(7);
+        stage.Run(3);
+        EXPECT_FALSE(isSeen()) << "not yet";
+        views.RemoveView(view);
+        stage.Run(0.5f);
+        EXPECT_TRUE(isSeen()) << "after " << view;
+    }
 }
 
 }  // namespace

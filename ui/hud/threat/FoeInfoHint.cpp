@@ -40,10 +40,14 @@ void HintUI::OnDisable() {
     GetObject().SetActive(false);  // also when the HUD has gone: it doesn't come back with it
 }
 
-// Whoever looks for a place for a building wants to see the board.
-void HintUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+// Whoever looks for a place for a building wants to see the board, and a panel or the report would cover it.
+void HintUI::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+    using enum GameplayMobileEvent;
+    bool isCovered =
+        (message == OnInteractingWithUpgrades && Signal<OnInteractingWithUpgrades>::Read(data)) ||
+        (message == OnInteractingWithThreatReport && Signal<OnInteractingWithThreatReport>::Read(data));
     if (message == GameplayEvent::WaveBegin || message == GameplayEvent::OnRetry ||
-        message == GameplayMobileEvent::StartBuildingPlacement)
+        message == StartBuildingPlacement || isCovered)
         HideMessage();
 }
 
@@ -191,8 +195,10 @@ void FoeInfoHint::OnThreatLevelEvaluated() {
 
 Routine FoeInfoHint::Introduce(std::string characterId) {
     co_await RealSeconds(7);
-    // It would cover what the player is placing.
-    while (ViewManager::Instance().IsViewActive(ViewId::ZoneExpansionView) || Flow().IsPlaceBuildingActive())
+    // It would cover what the player is placing, or lie under what he reads.
+    auto isOpen = [](int32_t view) { return ViewManager::Instance().IsViewActive(view); };
+    while (isOpen(ViewId::ZoneExpansionView) || isOpen(ViewId::BuildingView) ||
+           isOpen(ViewId::ThreatReportView) || Flow().IsPlaceBuildingActive())
         co_await NextFrame();
     if (Round().hq) hintUI->Initialize(characterId);
 }
