@@ -23,6 +23,9 @@
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
 #include "ui/screens/title/TitleScreenView.h"
+#include "ui/toolkit/tooltips/TooltipView.h"
+#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
+#include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 #include <nlohmann/json.hpp>
@@ -134,6 +137,10 @@ struct RunByHand : testing::Test {
 
     static void Press(const std::string& path) {
         Player::Press(path);
+        Player::Wait(0.6f);
+    }
+    static void Press(Component& one) {
+        Player::Press(one.GetObject());
         Player::Wait(0.6f);
     }
     static std::vector<std::string> Cards() {
@@ -283,6 +290,24 @@ TEST_F(RunByHand, ACardTooDearExplainsItselfUntilHeTurnsToTheBoard) {
     Player::PressWorld(EntityManager::Instance()->GetHQEntity()->GetTransform().Position() + Up * 0.3f);
     Player::Wait(0.6f);
     EXPECT_FALSE(Player::Find("TooltipView/Staying/Root"));
+}
+
+TEST_F(RunByHand, APanelCanBeReadWhileItsTroopsAndWeaponsAreExplained) {
+    StartAfterLessons();
+    Player::BeginRun();
+    Prepare();
+    Open(*EntityManager::Instance()->GetHQEntity());
+    auto side = [](const RectTransform& one, size_t corner) { return one.WorldCorners()[corner].x; };
+    const RectTransform& panel = *Player::Find("BuildingView/Panel")->Get<RectTransform>();
+    auto explained =
+        Player::Find("BuildingView/Panel/Content/Crew")->GetAllInChildren<UniversalTooltipTrigger>();
+    EXPECT_EQ(explained.size(), 3);
+    for (UniversalTooltipTrigger* one : explained) {
+        Press(*one);
+        EXPECT_TRUE(TooltipView::IsActive(*one));
+        const auto& box = *World::Find<TooltipView>()->tooltipUI->backgroundTransform;
+        EXPECT_LT(side(box, 2), side(panel, 0)) << one->GetObject().name;
+    }
 }
 
 TEST_F(RunByHand, KeysReachNothingBehindAWindow) {

@@ -85,8 +85,11 @@ static LiveStat DamageOf(BuildingEntity& building, const std::string& type) {
 void AlliesSection::UpdateAllySection(BuildingEntity& building) {
     OrderedSet<std::string> types = AlliesOf(building);
     GetObject().SetActive(!types.empty());
-    while (allyUIs.size() < types.size())
-        allyUIs.emplace_back(row->Instantiate(&allyContainer->GetTransform())->Get<CharacterUI>());
+    while (allyUIs.size() < types.size()) {
+        auto* made = row->Instantiate(&allyContainer->GetTransform())->Get<CharacterUI>();
+        made->tooltipTrigger->differentAnchor = GetTransform().Parent()->object.Get<RectTransform>();
+        allyUIs.emplace_back(made);
+    }
     const std::string& faction =
         FactionData::ResourceLoad(Services::GameRoundService().currentFactionType)->palette;
     Color light = *NamedColor(faction + "-portrait"), dark = *NamedColor(faction + "-faction");

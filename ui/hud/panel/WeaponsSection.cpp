@@ -34,8 +34,11 @@ void WeaponsSection::UpdateWeaponSection() {
     groups.clear();
     if (!isShown) return;
     GroupSlots();
-    while (buildingWeaponUIs.size() < groups.size())
-        buildingWeaponUIs.emplace_back(row->Instantiate(&weaponContainer->GetTransform())->Get<WeaponUI>());
+    while (buildingWeaponUIs.size() < groups.size()) {
+        auto* made = row->Instantiate(&weaponContainer->GetTransform())->Get<WeaponUI>();
+        made->tooltipTrigger->differentAnchor = GetTransform().Parent()->object.Get<RectTransform>();
+        buildingWeaponUIs.emplace_back(made);
+    }
     auto group = groups.begin();
     for (WeaponUI* one : buildingWeaponUIs) {
         one->GetObject().SetActive(group != groups.end());
