@@ -102,7 +102,7 @@ void UnlockCardUI::ShowDoctrine(const SkillData& skill) {
     text->SetText(MessageOf(skill.unlockedMessageLocString, description));
     const ContentPictures::Medal& look = ContentPictures::Of(skill);
     mainImage->SetSprite(look.Icon());
-    medal->SetFaceColors(look.color, look.color);
+    medal->SetColors(look.light, look.color);
     strokes->SetCount(skill.rarityIndex, 3);
     codeField->GetObject().SetActive(skill.useCode);
     codeField->SetText(skill.Code());

@@ -15,7 +15,8 @@ class SkillData;
 // One thing that has unlocked, as a card. Its template has the parts that there are for things of its kind.
 class UnlockCardUI : public UiBehaviour {
 public:
-    Ref<Plate> ground, medal;
+    Ref<Plate> ground;
+    Ref<Medal> medal;
     Ref<Label> typeLabel, mainField, secondaryField, codeField;
     Ref<Label> text;  // what it does
     Ref<Picture> mainImage, secondaryImage;
