@@ -54,6 +54,7 @@ static float Steps(float value, float perUnit, float most) {
 void Plate::Fill(UiMesh& mesh) const {
     const PlateLook& known = PlateLook::Find(look);
     Rect rect = GetRectTransform().GetRect();
+    if (rect.width <= 0 || rect.height <= 0) return;  // not even its edge
     float isCut = 0;
     for (size_t i = 0; i < 4 && i < corners.size(); i++)
         isCut += corners[i] == '1' ? std::exp2(static_cast<float>(i)) : 0;

@@ -86,6 +86,8 @@ TEST_F(UiDrawing, APlateHasCutCornersAndStandsOnItsFoot) {
     EXPECT_LT(light(160, 125), 0.2f) << "the face has gone down";
     EXPECT_FALSE(plate->Hits({-59, 39}));
     EXPECT_TRUE(plate->Hits({-59, 0}));
+    plate->GetRectTransform().SetSizeDelta({0, 80});
+    EXPECT_EQ(Lit(Picture(), {0, 0, 320, 180}), 0) << "a bar with nothing in it";
 }
 
 TEST_F(UiDrawing, MasksCutOffAndGroupsFade) {
