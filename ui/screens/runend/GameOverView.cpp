@@ -107,6 +107,7 @@ void GameOverView::ShowResources() {
     float health = hq.maxHp > 0 ? std::clamp(hq.hp / hq.maxHp, 0.0f, 1.0f) : 0;
     hqGauge->SetAnchorMax({health, 1});
     hqGauge->GetObject().SetActive(health > 0);
+    hqGauge->GetTransform().Parent()->object.Get<Plate>()->SetLook(health > 0 ? "groove" : "spent");
 }
 
 // One of them is always the next step.
