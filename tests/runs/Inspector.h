@@ -86,6 +86,31 @@ public:
         return {faults.begin(), faults.end()};
     }
 
+    static Area Whole(const RectTransform& rect) {
+        Area area;
+        for (const Vector3& corner : rect.WorldCorners()) area.Enclose(Vector2(corner));
+        return area;
+    }
+    // Without the margin that the picture of each letter has round it.
+    static Area Ink(const Graphic& graphic) {
+        UiMesh mesh;
+        graphic.Fill(mesh);
+        const auto& letters = Font::Letters().texture;
+        Area ink;
+        for (size_t i = 0; i + 3 < mesh.vertices.size(); i += 4) {
+            Area place, picture;
+            for (size_t corner = i; corner < i + 4; corner++) {
+                const UiVertex& vertex = mesh.vertices[corner];
+                place.Enclose(vertex.position);
+                picture.Enclose(Vector2(vertex.uv[0]) * Vector2(letters.width, letters.height));
+            }
+            Vector2 margin = DistanceField::Reach * (place.high - place.low) / (picture.high - picture.low);
+            for (const Vector2& corner : {place.low + margin, place.high - margin})
+                ink.Enclose(Vector2(graphic.GetTransform().TransformPoint(Vector3(corner, 0))));
+        }
+        return ink;
+    }
+
 private:
     struct Seen {
         Graphic* graphic;
@@ -96,11 +121,6 @@ private:
     std::set<std::string> faults;
     const RectTransform& canvas = ViewManager::Instance().MainUICanvas().GetRectTransform();
 
-    static Area Whole(const RectTransform& rect) {
-        Area area;
-        for (const Vector3& corner : rect.WorldCorners()) area.Enclose(Vector2(corner));
-        return area;
-    }
     Area SafeArea() const {
         Rect safe = Renderer::Current().SafeArea();
         Area screen = Whole(canvas);
@@ -131,26 +151,6 @@ private:
             auto* picture = dynamic_cast<Picture*>(graphic);
             seen.push_back({graphic, area, plate || (picture && picture->GetSprite())});
         }
-    }
-
-    // Without the margin that the picture of each letter has round it.
-    static Area Ink(const Graphic& graphic) {
-        UiMesh mesh;
-        graphic.Fill(mesh);
-        const auto& letters = Font::Letters().texture;
-        Area ink;
-        for (size_t i = 0; i + 3 < mesh.vertices.size(); i += 4) {
-            Area place, picture;
-            for (size_t corner = i; corner < i + 4; corner++) {
-                const UiVertex& vertex = mesh.vertices[corner];
-                place.Enclose(vertex.position);
-                picture.Enclose(Vector2(vertex.uv[0]) * Vector2(letters.width, letters.height));
-            }
-            Vector2 margin = DistanceField::Reach * (place.high - place.low) / (picture.high - picture.low);
-            for (const Vector2& corner : {place.low + margin, place.high - margin})
-                ink.Enclose(Vector2(graphic.GetTransform().TransformPoint(Vector3(corner, 0))));
-        }
-        return ink;
     }
 
     std::string NameOf(const Component& one) const {

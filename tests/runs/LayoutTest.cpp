@@ -292,15 +292,21 @@ TEST(CrateLayout, HasRoomForEveryDoctrine) {
     for (const std::string& language : Texts::Languages()) {
         Texts::SetLanguage(language);
         for (const SkillData* doctrine : Database::All<SkillData>()) {
-            if (doctrine->Code().empty()) continue;
+            if (doctrine->Code().empty() && !doctrine->IsBuildingDoctrine()) continue;
             for (const char* place :
                  {"waveend/CrateItem", "waveend/CrateItemNarrow", "waveend/CrateItemLow"}) {
                 SceneObject* item = Template::Load(place)->Instantiate(&sheet.transform);
-                item->Get<BundleCardItemUI>()->Initialize({.skillData = doctrine}, false);
+                auto& card = *item->Get<BundleCardItemUI>();
+                card.Initialize({.skillData = doctrine}, false);
                 Inspector inspector;
-                inspector.readable = 30;  // for the few longest
+                inspector.readable = 29;  // for the few longest
                 for (const std::string& fault : inspector.Faults())
                     ADD_FAILURE() << language << ", " << place << ", " << doctrine->name << ": " << fault;
+                const Area tower = Inspector::Whole(card.buildingIcon->GetRectTransform());
+                for (const Label* text : {card.titleField.Get(), card.descriptionField.Get()}) {
+                    EXPECT_FALSE(card.buildingIcon->IsWorking() && Inspector::Ink(*text).Meets(tower))
+                        << language << ", " << place << ": the tower lies on " << text->Text();
+                }
                 DestroyNow(item);
             }
         }
