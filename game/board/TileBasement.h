@@ -21,7 +21,8 @@ public:
     Ref<GameEntity> entityPreview;  // the one that the player is about to place
     Ref<TileBasementCollider> collider;
 
-    bool IsFree() const { return isFree && !isNestTile; }
+    bool isCovered = false;  // by what stands beside it
+    bool IsFree() const { return isFree && !isNestTile && !isCovered; }
 
     // In steps, with the platforms that stand here.
     int32_t TileHeight() const { return tileHeight + GetBasementHelperHeight(); }

@@ -38,5 +38,16 @@ TEST(TowerInHand, StandsFreeOfWhatGrowsThere) {
     game.Show(*ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos({0, 0}));
 }
 
+TEST(TowerInHand, StandsBesideTheHeadquartersNotInIt) {
+    Stage stage;
+    RunPlayer player("GREENS");
+    player.Prepare();
+    const BlueprintData& card = *BlueprintData::ResourceLoad("BPCB01");
+    for (int32_t x : {-1, 0, 1}) {
+        for (int32_t y : {-1, 0, 1}) EXPECT_FALSE(player.Build(card, {x, y})) << x << ", " << y;
+    }
+    EXPECT_TRUE(player.Build(card, {2, 2}));
+}
+
 }  // namespace
 }  // namespace keepfront

@@ -1,6 +1,7 @@
 #include "game/entities/buildings/HQEntity.h"
 
 #include "framework/messaging/MessageRelay.h"
+#include "game/board/ZoneManager.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
@@ -20,6 +21,18 @@ void HQEntity::SetData(const BuildingData& definition, bool applyGameEffects) {
 void HQEntity::PlaceIt(TileBasement& parentTileBasement, bool willSave, bool) {
     BuildingEntity::PlaceIt(parentTileBasement, willSave, true);
     SetClickable(true);
+    CoverGround(parentTileBasement.globalizedTilePos);
+}
+
+// Legs and hull reach over the tiles around it. On the roads below them barricades may stand.
+void HQEntity::CoverGround(const GlobalizedTilePos& middle) {
+    for (int32_t x = -1; x <= 1; x++) {
+        for (int32_t y = -1; y <= 1; y++) {
+            const GlobalizedTilePos pos{middle.X + x, middle.Y + y};
+            TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(pos);
+            if (tile && tile->TileHeight() > 0) tile->isCovered = true;
+        }
+    }
 }
 
 void HQEntity::OverrideHP(float hpValue, const GameEffectValue& maxHpValue) {

@@ -52,6 +52,7 @@ private:
     std::vector<std::vector<AllyWave>> allyWaves;  // each group leaves kind by kind
     float alliesWaveTime = 0;
 
+    static void CoverGround(const GlobalizedTilePos& middle);
     void CreateAllyWave();
     static std::shared_ptr<TilePath> GetPathWithMoreHPs();
     void UpdateAllySpawnTime(float timeSpent);
