@@ -482,24 +482,5 @@ TEST(SaveServer, MergesTheNewerCopyAndUploadsChanges) {
     EXPECT_EQ(ReadFile(harbour.saves / "player" / "Cargo.gd"), "broken") << "left for whoever can mend it";
 }
 
-TEST(SaveServer, KeepsOtherObjectsToo) {
-    Stage stage;
-    std::optional<LogbookData> found;
-    auto ask = [&] {
-        SaveServer::RequestObjectData<LogbookData>("tender", "ship", [&](auto object) { found = object; });
-    };
-    EXPECT_THROW(ask(), std::logic_error);
-    SaveServer::BindSaveInterface<Lighthouse>();
-    Lighthouse::files = {{"tender", R"({"miles": 8})"}};
-    ask();
-    EXPECT_EQ(found.value().miles, 8);
-    bool isGone = false;
-    SaveServer::DeleteObjectData("tender", "ship", [&] { isGone = true; });
-    EXPECT_TRUE(isGone);
-    ask();
-    EXPECT_FALSE(found);
-    EXPECT_EQ(stage.errors.size(), 1u);
-}
-
 }  // namespace
 }  // namespace keepfront

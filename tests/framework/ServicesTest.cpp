@@ -1,7 +1,9 @@
 #include "framework/messaging/MessageRelay.h"
+#include "framework/save/SaveServer.h"
 #include "framework/services/ComponentInitializationManager.h"
 #include "framework/services/ServicesInitializer.h"
 #include "tests/Stage.h"
+#include "tests/framework/Lighthouse.h"
 
 namespace keepfront {
 namespace {
@@ -109,6 +111,30 @@ TEST(Services, AFailureIsToldAndEndsTheStart) {
     Routines::Start(empty.StartInitialization());
     EXPECT_EQ(stage.errors.size(), 1u);
     EXPECT_FALSE(empty.IsDone());
+}
+
+struct Tender {
+    int32_t miles = 0;
+    FIELDS(miles)
+};
+
+TEST(SaveServer, KeepsOtherObjectsToo) {
+    Stage stage;
+    std::optional<Tender> found;
+    auto ask = [&] {
+        SaveServer::RequestObjectData<Tender>("tender", "ship", [&](auto object) { found = object; });
+    };
+    EXPECT_THROW(ask(), std::logic_error);
+    SaveServer::BindSaveInterface<Lighthouse>();
+    Lighthouse::files = {{"tender", R"({"miles": 8})"}};
+    ask();
+    EXPECT_EQ(found.value().miles, 8);
+    bool isGone = false;
+    SaveServer::DeleteObjectData("tender", "ship", [&] { isGone = true; });
+    EXPECT_TRUE(isGone);
+    ask();
+    EXPECT_FALSE(found);
+    EXPECT_EQ(stage.errors.size(), 1u);
 }
 
 }  // namespace

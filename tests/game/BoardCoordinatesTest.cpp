@@ -1,6 +1,8 @@
+#include "game/board/places/Footprint.h"
 #include "game/board/places/NormalizedTilePos.h"
 #include "game/board/places/ZoneMatrixTools.h"
 #include "game/board/places/ZoneUtils.h"
+#include "game/data/fighters/BuildingData.h"
 #include "tests/Stage.h"
 
 namespace keepfront {
@@ -47,6 +49,36 @@ TEST(BoardCoordinates, TurnByQuarters) {
     Stage stage;
     EXPECT_EQ(ZoneMatrixTools::ConvertTileCoordToWorldCoord(45, 1, 1, 1, 1, 1), Vector3(0));
     EXPECT_EQ(stage.errors, std::vector<std::string>{"Unsupported zoneRotation 45"});
+}
+
+using Tiles = std::vector<GlobalizedTilePos>;
+
+TEST(Footprint, TurnsAboutItsRootTile) {
+    struct Case {
+        int32_t width, height;
+        std::vector<bool> mask;
+        Tiles covered[4];  // by quarters
+    };
+    for (const Case& one :
+         {Case{1, 1, {}, {{{0, 0}}, {{0, 0}}, {{0, 0}}, {{0, 0}}}},
+          {2, 1, {}, {{{-1, 0}, {0, 0}}, {{0, 0}, {0, 1}}, {{0, 0}, {1, 0}}, {{0, -1}, {0, 0}}}},
+          {2,
+           2,
+           {true, true, true, false},
+           {{{-1, 0}, {0, 0}, {0, 1}},
+            {{0, 0}, {1, 0}, {0, 1}},
+            {{0, -1}, {0, 0}, {1, 0}},
+            {{0, -1}, {-1, 0}, {0, 0}}}}}) {
+        BuildingData shape;
+        shape.sizeWidth = one.width;
+        shape.sizeHeight = one.height;
+        shape.tilePositions = one.mask;
+        for (int quarter = 0; quarter < 4; quarter++) {
+            Footprint footprint(shape, {0, 0}, 90.0f * static_cast<float>(quarter));
+            EXPECT_EQ(footprint.Tiles(), one.covered[quarter])
+                << one.width << "x" << one.height << " " << quarter;
+        }
+    }
 }
 
 }  // namespace keepfront

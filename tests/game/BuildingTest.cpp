@@ -24,36 +24,6 @@
 namespace keepfront {
 namespace {
 
-using Tiles = std::vector<GlobalizedTilePos>;
-
-TEST(Footprint, TurnsAboutItsRootTile) {
-    struct Case {
-        int32_t width, height;
-        std::vector<bool> mask;
-        Tiles covered[4];  // by quarters
-    };
-    for (const Case& one :
-         {Case{1, 1, {}, {{{0, 0}}, {{0, 0}}, {{0, 0}}, {{0, 0}}}},
-          {2, 1, {}, {{{-1, 0}, {0, 0}}, {{0, 0}, {0, 1}}, {{0, 0}, {1, 0}}, {{0, -1}, {0, 0}}}},
-          {2,
-           2,
-           {true, true, true, false},
-           {{{-1, 0}, {0, 0}, {0, 1}},
-            {{0, 0}, {1, 0}, {0, 1}},
-            {{0, -1}, {0, 0}, {1, 0}},
-            {{0, -1}, {-1, 0}, {0, 0}}}}}) {
-        BuildingData shape;
-        shape.sizeWidth = one.width;
-        shape.sizeHeight = one.height;
-        shape.tilePositions = one.mask;
-        for (int quarter = 0; quarter < 4; quarter++) {
-            Footprint footprint(shape, {0, 0}, 90.0f * static_cast<float>(quarter));
-            EXPECT_EQ(footprint.Tiles(), one.covered[quarter])
-                << one.width << "x" << one.height << " " << quarter;
-        }
-    }
-}
-
 // A board with a headquarters, and high ground to build on.
 struct Buildings : testing::Test {
     BoardStage stage;

@@ -94,5 +94,29 @@ TEST_F(EveryKind, OfUnitReachesItsEndAndTakesItsEffectsAlong) {
     EXPECT_EQ(stage.errors, std::vector<std::string>());
 }
 
+// So high that a tower can still be built on it.
+TEST_F(EveryKind, OfPlatformLeavesItsTileToUse) {
+    for (const char* id : {"SB01", "SB02", "SB02A", "F3H10SB01"}) {
+        int32_t highest = 0;
+        for (int32_t height = 1; height <= 4; height++) {
+            BuildingEntity &platform = Make(id), &tower = Make("CB01");
+            for (const GlobalizedTilePos& place : player.BestPlaces(*tower.data)) {
+                TileBasement& tile = TileAt(place);
+                tile.AddEntityPreview(platform);
+                bool fits = tile.TileHeight() == height && platform.ValidatePlacement();
+                tile.RemoveEntityPreview();
+                if (!fits) continue;
+                Place(platform, tile);
+                tile.AddEntityPreview(tower);
+                EXPECT_TRUE(tower.ValidatePlacement()) << id << " on height " << height;
+                tile.RemoveEntityPreview();
+                highest = tile.TileHeight();
+                break;
+            }
+        }
+        EXPECT_EQ(highest, 4) << id;
+    }
+}
+
 }  // namespace
 }  // namespace keepfront
