@@ -1,6 +1,8 @@
 #include "presentation/camera/BackKey.h"
 
+#include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/run/RunDisplay.h"
@@ -9,7 +11,9 @@
 
 namespace keepfront {
 
+// What was open in the HUD would lie under the menu, or over it.
 void BackKey::OpenPauseMenu() {
+    MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
     RunDisplay::Instance().pauseAnimations();
     RunDisplay::Instance().updatedTooltips();
     ViewManager::Instance().AddView(ViewId::PauseMenuView, BasicWindowDataIn{});
@@ -18,9 +22,9 @@ void BackKey::OpenPauseMenu() {
 void BackKey::Press() {
     ViewManager& views = ViewManager::Instance();
     if (BaseView* dialog = views.TopDialog()) return (void)dialog->Back();
-    for (int32_t id :
-         {ViewId::FeatureUnlockPopupView, ViewId::PauseMenuView, ViewId::BuildingView,
-          ViewId::ThreatReportView, ViewId::SpecialRewardView, ViewId::WaveEndView, ViewId::GameOverView}) {
+    for (int32_t id : {ViewId::FeatureUnlockPopupView, ViewId::PauseMenuView, ViewId::BuildingView,
+                       ViewId::ThreatReportView, ViewId::ExpertModeView, ViewId::GameHUD,
+                       ViewId::SpecialRewardView, ViewId::WaveEndView, ViewId::GameOverView}) {
         BaseView* view = views.GetView(id);
         if (view && view->Back()) return;
     }

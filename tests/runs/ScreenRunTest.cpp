@@ -292,6 +292,33 @@ TEST_F(RunByHand, ACardTooDearExplainsItselfUntilHeTurnsToTheBoard) {
     EXPECT_FALSE(Player::Find("TooltipView/Staying/Root"));
 }
 
+TEST_F(RunByHand, EscapeClosesWhatIsOpenInTheHud_AndThenPauses) {
+    StartAfterLessons();
+    Player::BeginRun();
+    Prepare();
+    Services::CurrenciesService().Set(CurrencyType::Supply, 0);
+    Player::Wait(0.5f);
+    auto escape = [] {
+        Player::Type(static_cast<int>(Key::Escape));
+        Player::Wait(0.6f);
+        return Player::Find("PauseMenuView") != nullptr;
+    };
+    auto openChallenges = [] { ViewManager::Instance().AddView(ViewId::ExpertModeView); };
+    const std::tuple<const char*, std::function<void()>> panels[] = {
+        {"GameHUD/DoctrineLog", [] { Press("Crew/Doctrines"); }},
+        {"ExpertModeView/Panel", openChallenges},
+        {"TooltipView/Staying/Root", [] { Press(Cards().front()); }}};
+    for (auto& [panel, open] : panels) {
+        SCOPED_TRACE(panel);
+        open();
+        ASSERT_TRUE(Player::Find(panel));
+        EXPECT_FALSE(escape());
+        EXPECT_FALSE(Player::Find(panel));
+        EXPECT_TRUE(escape());
+        EXPECT_FALSE(escape());
+    }
+}
+
 TEST_F(RunByHand, APanelCanBeReadWhileItsTroopsAndWeaponsAreExplained) {
     StartAfterLessons();
     Player::BeginRun();

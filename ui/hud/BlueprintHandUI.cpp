@@ -89,6 +89,12 @@ void BlueprintHandUI::HandleMessage(const Message& message, const std::vector<Bo
         HideSticky();
 }
 
+bool BlueprintHandUI::Back() {
+    bool isTelling = hudBackgroundTap->GetObject().IsActive();
+    HideSticky();
+    return isTelling;
+}
+
 void BlueprintHandUI::HideSticky() {
     TooltipView::OnHideTooltipSticky()();
     hudBackgroundTap->GetObject().SetActive(false);

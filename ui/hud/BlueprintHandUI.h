@@ -18,6 +18,7 @@ public:
     FIELDS(container, layout, toggleGroup, anchorTooltip, hudBackgroundTap)
 
     BlueprintCardUI* Find(const BlueprintCard& card) const;
+    bool Back();  // ends what a card tells, if one does
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
 protected:

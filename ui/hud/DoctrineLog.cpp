@@ -46,6 +46,12 @@ void DoctrineLogUI::OnClickShowDoctrine() {
     Show(!doctrineObjectToShow->IsActive());
 }
 
+bool DoctrineLogUI::Back() {
+    bool isOpen = doctrineObjectToShow->IsActive();
+    Show(false);
+    return isOpen;
+}
+
 void DoctrineLogUI::Show(bool isShown) { doctrineObjectToShow->SetActive(isShown); }
 
 void DoctrineLogUI::GetOwnedSkills() {

@@ -20,6 +20,7 @@ public:
     ACTIONS(OnClickShowDoctrine)
 
     void OnClickShowDoctrine();
+    bool Back();  // closes it, if it is open
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
 protected:

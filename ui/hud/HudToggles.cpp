@@ -154,7 +154,6 @@ void ZoneRerollButton::OnButtonClick() {
 // -- pause ------------------------------------------------------------------------------------
 
 void OpenPauseMenuButton::OnButtonPressed() {
-    ClosePanels();
     if (canBePausedBehaviour && !Services::GamePlayContextService().CanBePaused()) return;
     if (!FtueManager::IsActive()) MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
     BackKey::OpenPauseMenu();

@@ -1,7 +1,9 @@
 #include "ui/screens/waveend/SpecialRewardView.h"
 
+#include "framework/messaging/MessageRelay.h"
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/BundleSettingsData.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -11,6 +13,7 @@ namespace keepfront {
 COMPONENT(SpecialRewardView)
 
 void SpecialRewardView::Initialize(ViewActionComplete onInitializationComplete) {
+    MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);  // what is open in the HUD closes
     ViewManager& views = ViewManager::Instance();
     for (int32_t view : {ViewId::BuildingView, ViewId::ThreatReportView}) {
         if (views.IsViewActive(view)) views.RemoveView(view);

@@ -1,7 +1,9 @@
 #include "ui/toolkit/kit/BoardPeek.h"
 
 #include "engine/input/Input.h"
+#include "framework/messaging/MessageRelay.h"
 #include "game/data/signals/CameraControl.h"
+#include "game/data/signals/GameplayMessages.h"
 #include "ui/toolkit/controls/KeyReach.h"
 #include "ui/toolkit/effects/BlurScreen.h"
 #include "ui/toolkit/tooltips/TooltipView.h"
@@ -25,6 +27,7 @@ void BoardPeek::OnUpdate() {
 void BoardPeek::Peek(bool isPeeking) {
     ViewManager& views = ViewManager::Instance();
     if (!isPeeking && views.IsViewActive(ViewId::BuildingView)) views.RemoveView(ViewId::BuildingView);
+    if (!isPeeking) MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
     BlurScreen::Trigger(6, 3, false);
     CameraControl::Instance().onRequestInputFreeze(!isPeeking);
     TooltipView::OnHideTooltip()();
