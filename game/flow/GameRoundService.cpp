@@ -28,6 +28,7 @@ static const GeneralSettingsData& Settings() { return GlobalSettingsData::Instan
 Routine GameRoundService::Initialize(const Dependencies&) {
     RunningGame& game = RunningGame::Get();
     game.roundIndex = [this] { return roundIndex; };
+    game.nextRound = [this] { return roundIndex + (begunRound == roundIndex ? 1 : 0); };
     game.isWaveInProgress = [this] { return isWaveInProgress && !EntityManager::Instance()->IsPaused(); };
     game.isEndless = [this] { return isEndlessMode; };
     game.hqTension = [this] { return hqTension; };
@@ -53,6 +54,7 @@ bool GameRoundService::IsZonePlaceRound() const { return Settings().IsZonePlacem
 void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
     hqTension = 0;
     roundIndex = startingRoundIndex;
+    begunRound = -1;
     if (Save().EncodedSeed.empty() || !RandomService::TrySetEncodedSeed(Save().EncodedSeed)) {
         RandomService::GenerateSeeds();
         FtueManager::DispatchFtueEvent(FtueEvent::UpdateRandomSeed);  // lessons have a board of their own

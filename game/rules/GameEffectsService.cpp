@@ -314,6 +314,9 @@ void GameEffectsService::Trigger(GameplayEvent event, GameEntity* entity) {
 }
 
 float GameEffectsService::Foresee(GameplayEvent event, GameEffectType type, float value) {
+    RunningGame& game = RunningGame::Get();
+    const auto now = game.roundIndex;
+    if (event == GameplayEvent::RoundBegin) game.roundIndex = [next = game.nextRound()] { return next; };
     effects.Each(
         [&](const Effect& one) {
             const GameEffectData& data = *one.effect->data;
@@ -327,6 +330,7 @@ float GameEffectsService::Foresee(GameplayEvent event, GameEffectType type, floa
                     value = one.effect->GetFloatValue(value);
             });
         });
+    game.roundIndex = now;
     return value;
 }
 

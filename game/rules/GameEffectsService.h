@@ -53,7 +53,7 @@ public:
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
     // Whether this one would change anything, if it came now. Where nobody is meant yet, somebody may come.
     bool WouldBeFelt(const GameEffect& effect);
-    // What effects of this type would make of a value, if the event came now.
+    // What effects of this type would make of a value, if the event came next.
     float Foresee(GameplayEvent event, GameEffectType type, float value);
 
 private:

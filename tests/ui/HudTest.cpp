@@ -61,7 +61,8 @@ struct Hud : testing::Test, IMessageObserver {
 };
 
 TEST_F(Hud, TellsWhatTheNextRoundBrings) {
-    for (const char* doctrine : {"D1_39", "D2_07", "D2_09"})
+    const char* onlyInTheFourthRound = "FtueRerollTutorial";
+    for (const char* doctrine : {"D1_39", "D2_07", "D2_09", onlyInTheFourthRound})
         Services::SkillService().GainDoctrine(SkillData::ResourceLoad(doctrine));
     stage.Frames(1);
     for (int round = 0; round < 4; round++) {

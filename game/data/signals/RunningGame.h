@@ -18,6 +18,7 @@ class GameEffect;
 //     RunningGame::Get().roundIndex = [this] { return roundIndex; };
 struct RunningGame {
     std::function<int32_t()> roundIndex = [] { return 0; };  // from 0
+    std::function<int32_t()> nextRound = [] { return 0; };   // the one whose income comes next
     std::function<bool()> isTutorial = [] { return false; };
     std::function<bool()> isEndless = [] { return false; };  // it goes on after its last regular wave
     std::function<bool()> isPointerOverUI = [] { return false; };

@@ -49,6 +49,7 @@ Routine MainLoopContext::BeginRound() {
 
     // A save that was made since then has paid the round's income.
     if (!Save().IsRoundBeginSent) MessageRelay::Dispatch(GameplayEvent::RoundBegin);
+    Round().begunRound = Round().roundIndex;
     Save().IsRoundBeginSent = true;
     Board().RoundBegin();
     co_await Services::SpecialRewardService().WaitForRewards();
