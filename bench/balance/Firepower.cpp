@@ -44,7 +44,7 @@ Firepower::Firepower() {
     std::map<int32_t, float> gaps, ways;
     std::map<std::string, float> victors;
     float lost = 30;
-    for (const Breakthrough& one : Breakthroughs::Instance().Worst()) {
+    for (const Breakthrough& one : Breakthroughs::Worst()) {
         gaps[one.entry.Key()] += one.damage;
         victors[one.foe] += one.damage;
         lost += one.damage;

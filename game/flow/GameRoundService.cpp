@@ -54,7 +54,7 @@ bool GameRoundService::IsZonePlaceRound() const { return Settings().IsZonePlacem
 void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
     hqTension = 0;
     roundIndex = startingRoundIndex;
-    begunRound = -1;
+    begunRound = foughtRound = -1;
     if (Save().EncodedSeed.empty() || !RandomService::TrySetEncodedSeed(Save().EncodedSeed)) {
         RandomService::GenerateSeeds();
         FtueManager::DispatchFtueEvent(FtueEvent::UpdateRandomSeed);  // lessons have a board of their own
@@ -118,7 +118,7 @@ void GameRoundService::SetHQ(GameEntity& building) {
     if (!entity) return LogError(*this, "Invalid HQ assigned (" + building.name + ")");
     hq = entity;
     hq->OnDestroyEvent += [this](GameEntity&) { isHQDestroyed = true; };
-    Breakthroughs::Instance().Watch(*hq);
+    Breakthroughs::Watch(*hq);
 }
 
 // -- its rounds ------------------------------------------------------------------------
@@ -142,7 +142,8 @@ Routine GameRoundService::Wave() {
     MessageRelay::Dispatch(GameplayEvent::WaveBegin);
     entities.UpdateBulletPools();
     hqHit = false;
-    Breakthroughs::Instance().Clear();
+    Breakthroughs::Clear();
+    foughtRound = roundIndex;
     isWaveInProgress = true;
     entities.lanes = Random(roundIndex);
     entities.StartTheEntityUpdater();

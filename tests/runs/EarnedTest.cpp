@@ -6,6 +6,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/entities/units/CharacterEntity.h"
+#include "game/flow/Breakthroughs.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
@@ -62,7 +63,7 @@ struct Earned : testing::Test, IMessageObserver {
     }
     void Win() {
         Services::GameRoundService().PutCurrentIndexToLastIndex = true;
-        player->Game().SendWave();
+        if (!Services::GameRoundService().isWaveInProgress) player->Game().SendWave();
         WaitForTheEnd();
     }
     void Lose() {
@@ -72,8 +73,9 @@ struct Earned : testing::Test, IMessageObserver {
         player->Game().SetEnabled(false);
         player->WaitUntil([] { return Views::IsOpen(ViewId::GameOverView); });
     }
+    static GameOverViewDataIn& End() { return *Views::Data<GameOverViewDataIn>(ViewId::GameOverView); }
     void Answer(WindowCloseType answer) {
-        auto choose = Views::Data<GameOverViewDataIn>(ViewId::GameOverView)->OnGameOverViewClose;
+        auto choose = End().OnGameOverViewClose;
         Views::Close(ViewId::GameOverView);
         choose({answer});
         player->Game().SetEnabled(true);
@@ -122,8 +124,11 @@ TEST_F(Earned, ALostRunIsInTheBookHoweverItsEndIsClosed) {
         const float total = Total();
         ASSERT_GT(total, 0);
         const int64_t known = Entries(total);
+        const BuildingData* hq = EntityManager::Instance()->GetHQEntity()->data;
         Lose();
         EXPECT_EQ(Total(), total) << "a lost wave doesn't count";
+        EXPECT_EQ(std::ranges::count(End().Buildings, hq, &BuildingFigures::building), 1)
+            << "it has fallen, but it has fought";
         if (answer != WindowCloseType::Unknown) Answer(answer);
         stage.Run(answer == WindowCloseType::Unknown ? 0 : 3);
         Restart();
@@ -137,7 +142,13 @@ TEST_F(Earned, ALostRunIsInTheBookHoweverItsEndIsClosed) {
 TEST_F(Earned, AVictoryCountsItsLastWaveAndHasOneEntryAlsoWhenItGoesOn) {
     player->Prepare();
     Build();
+    auto& foes = EntityManager::Instance()->EnemyCharacters();
+    player->Game().SendWave();
+    player->WaitUntil([&] { return !foes.empty(); });
+    EntityManager::Instance()->GetHQEntity()->ApplyDamage(7, *foes.begin(), 1, false);
     Win();
+    const size_t arrived = Breakthroughs::Worst().size();
+    EXPECT_GT(arrived, 0u);
     const float total = Total();
     EXPECT_GT(total, 0);
     EXPECT_EQ(SavedKills(), kills) << "once each";
@@ -158,6 +169,7 @@ TEST_F(Earned, AVictoryCountsItsLastWaveAndHasOneEntryAlsoWhenItGoesOn) {
         });
         EXPECT_TRUE(Services::GameRoundService().isEndlessMode);
         EXPECT_EQ(Services::GameRoundService().roundIndex, last);
+        EXPECT_EQ(Breakthroughs::Worst().size(), arrived) << "who got through is told again";
     }
     player->Prepare();
     EXPECT_EQ(Total(), total);
@@ -200,6 +212,8 @@ TEST_F(Earned, WhoeverGivesUpKeepsTheScoreOfEachWaveThatHeHasWon) {
         EXPECT_GT(sum, 0);
         EXPECT_EQ(Total(), sum);
         EXPECT_EQ(Entries(sum), known + 1);
+        for (auto& one : End().Buildings)
+            EXPECT_EQ(one.damage, 0) << "nobody has fought in the wave that he gives up";
         Answer(WindowCloseType::Retry);
         player->WaitForTurn();
         EXPECT_EQ(Total(), 0);

@@ -175,7 +175,7 @@ TEST_F(WaveRun, TellsWhoGotThrough) {
     hit(foes[0], 10);
     hit(foes[1], 30);
     hit(nullptr, 5);  // a price that the player paid himself
-    std::vector<Breakthrough> arrived = Breakthroughs::Instance().Worst();
+    std::vector<Breakthrough> arrived = Breakthroughs::Worst();
     ASSERT_EQ(arrived.size(), 1u);
     EXPECT_EQ(arrived[0].foe, foes[0]->GetEntityType());
     EXPECT_EQ(std::pair(arrived[0].count, arrived[0].damage), std::pair(2, 40.0f));
@@ -188,7 +188,7 @@ TEST_F(WaveRun, TellsWhoGotThrough) {
     EXPECT_EQ(recap->GetObject().GetInChildren<BreakthroughUI>(true)->damageLabel->Text(), "-40");
 
     hq.ApplyDamage(5000, foes[2], 1, false);
-    EXPECT_EQ(Breakthroughs::Instance().Worst()[0].damage, hq.MaxHp() - 5) << "no more than there was";
+    EXPECT_EQ(Breakthroughs::Worst()[0].damage, hq.MaxHp() - 5) << "no more than there was";
 }
 
 TEST_F(WaveRun, IsLostWithTheHeadquarters) {

@@ -246,11 +246,11 @@ TEST_F(RewardScreen, TheRecapRanksBuildingsByTheirDamage) {
         BuildingEntity* tower = player.Build(blueprint, places.front());
         ASSERT_TRUE(tower);
         tower->GetLiveStats().DamageDone.valueThisWave = 300;
-        data.Buildings.emplace_back(tower);
+        data.Buildings.emplace_back(*tower);
     }
     HQEntity* hq = EntityManager::Instance()->GetHQEntity();
     hq->GetLiveStats().DamageDone.valueThisWave = 400;
-    data.Buildings.insert(data.Buildings.begin(), hq);
+    data.Buildings.emplace(data.Buildings.begin(), *hq);
     data.Doctrines = {std::make_shared<Skill>(SkillData::ResourceLoad("D1_01"))};
 
     auto* made = Template::Load("waveend/Recap")->Instantiate(&views.MainUICanvas().GetTransform());

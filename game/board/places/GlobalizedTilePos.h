@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Fields.h"
 #include "engine/core/Math.h"
 #include "game/data/zones/GridPos.h"
 
@@ -13,6 +14,7 @@ struct WorldTilePos;
 // A tile of the board. The headquarters stands on (0, 0), and a tile is one unit of the world wide.
 struct GlobalizedTilePos : GridPos<GlobalizedTilePos> {
     using GridPos::GridPos;
+    FIELDS(X, Y)
     explicit GlobalizedTilePos(int32_t key);
 
     // The tile below or above a place in the world.

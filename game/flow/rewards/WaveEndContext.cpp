@@ -20,9 +20,8 @@ Routine WaveEndContext::ExecuteCode() {
     WaveEndSummaryViewData summary{
         .WaveId = round.roundIndex,
         .Doctrines = Services::SkillService().OwnedDoctrines(),
+        .Buildings = BuildingFigures::OfAll(),
         .OnWaveEndConfirmed = [] { FtueManager::DispatchFtueEvent(FtueEvent::OnReinforcementShownTask); }};
-    for (BuildingEntity* building : EntityManager::Instance()->Buildings())
-        summary.Buildings.emplace_back(building);
     Views::Open(ViewId::WaveEndView,
                 WaveEndViewData{
                     .WaveId = round.roundIndex,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/entities/buildings/BuildingEntity.h"
+#include "game/flow/BuildingFigures.h"
 #include "game/flow/GameContext.h"
 #include "game/rewards/BundleCard.h"
 
@@ -12,7 +12,7 @@ class Skill;
 struct WaveEndSummaryViewData {
     int32_t WaveId = 0;
     std::vector<std::shared_ptr<Skill>> Doctrines;
-    std::vector<Ref<BuildingEntity>> Buildings;
+    std::vector<BuildingFigures> Buildings;
     std::function<void()> OnWaveEndConfirmed;  // the reward cards are shown
 };
 

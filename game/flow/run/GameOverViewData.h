@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/entities/buildings/BuildingEntity.h"
+#include "game/flow/BuildingFigures.h"
 #include "game/rules/Skill.h"
 
 #include <functional>
@@ -38,7 +38,7 @@ struct GameOverViewDataIn {
     const keepfront::RunData* RunData = nullptr;
     int32_t PathType = 0;
     std::vector<std::shared_ptr<Skill>> Doctrines;
-    std::vector<Ref<BuildingEntity>> Buildings;
+    std::vector<BuildingFigures> Buildings;
     std::function<void(const GameOverViewDataOut&)> OnGameOverViewClose;
 };
 

@@ -6,6 +6,7 @@
 #include "game/data/signals/RunReports.h"
 #include "game/data/signals/UnlockableServiceEvents.h"
 #include "game/entities/PlayerEntity.h"
+#include "game/flow/Breakthroughs.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/RunParts.h"
@@ -35,7 +36,8 @@ static GameOverViewDataIn SumUp(bool isWinning) {
                             .FactionType = Round().currentFactionType,
                             .RunData = &Round().RunData(),
                             .PathType = static_cast<int32_t>(Round().currentHQPathType) + 1,
-                            .Doctrines = Services::SkillService().OwnedDoctrines()};
+                            .Doctrines = Services::SkillService().OwnedDoctrines(),
+                            .Buildings = BuildingFigures::OfAll()};
     data.ResourceData = {.supply = live(CurrencyType::Supply),
                          .supplyProduction = Production(CurrencyType::Supply),
                          .reconnaissance = live(CurrencyType::Reconnaissance),
@@ -43,7 +45,10 @@ static GameOverViewDataIn SumUp(bool isWinning) {
                          .tech = live(CurrencyType::Tech)};
     if (const BuildingEntity* hq = Round().hq) data.HQData = {.hp = hq->hp, .maxHp = hq->MaxHp()};
     data.HQData.sprite = FactionData::ResourceLoad(Round().currentFactionType)->factionHQSprite;
-    for (BuildingEntity* building : Entities().Buildings()) data.Buildings.emplace_back(building);
+    if (isWinning || Round().foughtRound == Round().roundIndex) return data;
+    // Between two waves he has given up the next one. Nobody has fought in it.
+    for (BuildingFigures& one : data.Buildings) one.damage = 0;
+    Breakthroughs::Clear();
     return data;
 }
 

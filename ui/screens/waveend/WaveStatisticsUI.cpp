@@ -3,7 +3,6 @@
 #include "engine/core/Ordered.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/SkillData.h"
-#include "game/entities/buildings/NeutralTowerEntity.h"
 #include "game/flow/Breakthroughs.h"
 #include "game/rules/Skill.h"
 #include "ui/screens/waveend/BreakthroughUI.h"
@@ -47,7 +46,7 @@ void WaveStatisticsUI::ShowDoctrines(const std::vector<std::shared_ptr<Skill>>& 
             .Initialize(*skill, 0, "", ProgressionState::Known);
 }
 
-void WaveStatisticsUI::ShowBuildings(const std::vector<Ref<BuildingEntity>>& buildings) {
+void WaveStatisticsUI::ShowBuildings(const std::vector<BuildingFigures>& buildings) {
     struct DamageDone {
         const BuildingData* buildingData;
         float dmg = 0;
@@ -55,17 +54,14 @@ void WaveStatisticsUI::ShowBuildings(const std::vector<Ref<BuildingEntity>>& bui
     };
     std::vector<DamageDone> groups;
     std::vector<const BuildingData*> active, inactive;
-    for (const Ref<BuildingEntity>& building : buildings) {
-        if (!building) continue;
-        const BuildingData* data = building->data;
-        if (building->Kind() == BuildingType::Neutral) {
-            auto* neutral = dynamic_cast<NeutralTowerEntity*>(building.Get());
-            (neutral && neutral->isActive ? active : inactive).push_back(data);
+    for (const BuildingFigures& one : buildings) {
+        if (one.isNeutral) {
+            (one.isActive ? active : inactive).push_back(one.building);
             continue;
         }
-        auto group = std::ranges::find(groups, data, &DamageDone::buildingData);
-        if (group == groups.end()) group = groups.insert(group, {data});
-        group->dmg += building->GetDamageDoneThisWave();
+        auto group = std::ranges::find(groups, one.building, &DamageDone::buildingData);
+        if (group == groups.end()) group = groups.insert(group, {one.building});
+        group->dmg += one.damage;
         group->count++;
         buildingsOwned++;
     }
@@ -93,7 +89,7 @@ void WaveStatisticsUI::ShowNeutral(const BuildingData& data, bool isActive) {
 }
 
 void WaveStatisticsUI::ShowBreakthroughs() {
-    for (const Breakthrough& one : Breakthroughs::Instance().Worst()) {
+    for (const Breakthrough& one : Breakthroughs::Worst()) {
         auto* made = breakthroughUIPrefab->Instantiate(&breakthroughContainer->GetTransform());
         made->Get<BreakthroughUI>()->Initialize(one);
         foesArrived += one.count;

@@ -30,7 +30,7 @@ public:
 
 private:
     void ShowDoctrines(const std::vector<std::shared_ptr<Skill>>& doctrines);
-    void ShowBuildings(const std::vector<Ref<BuildingEntity>>& buildings);
+    void ShowBuildings(const std::vector<BuildingFigures>& buildings);
     void ShowBreakthroughs();
     void ShowNeutral(const BuildingData& data, bool isActive);
     template <class Card>
