@@ -1,6 +1,7 @@
 #include "engine/text/Font.h"
 #include "game/data/player/AchievementData.h"
 #include "game/data/player/HeroData.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
 #include "game/meta/HighscoreService.h"
@@ -168,6 +169,21 @@ TEST_F(Books, AchievementsPutTheCompletedOnesFirst) {
     EXPECT_TRUE(heroes[0]->checkMark->IsSelfActive());
     EXPECT_EQ(heroes[1]->title->Text(), "The Lamp Still Burns") << "the others keep their order";
     EXPECT_EQ(view.pourcentageComplete->Text(), "2%");
+}
+
+// He left the end of his run before it told him.
+TEST_F(Books, AchievementsCountAHeroAsSoonAsTheCodexHasHim) {
+    const UnlockablesService& codex = Services::UnlockablesService();
+    auto count = [] {
+        return Services::AchievementsService().GetAchievementProgress("FullHouse")[0].current;
+    };
+    stage.Frames(2);
+    const float before = count();
+    GameplayUnlockMessages::WaveEnded("F1H01", 7);
+    Services::UnlockablesService().CleanUnshownedUnlockedFeatures();
+    stage.Frames(2);
+    EXPECT_GT(count(), before);
+    EXPECT_EQ(count(), codex.GetCountHeroUnlocked(""));
 }
 
 TEST_F(Books, AchievementsHaveAPictureEach) {

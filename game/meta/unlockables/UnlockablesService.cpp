@@ -250,6 +250,7 @@ void UnlockablesService::CleanUnshownedUnlockedFeatures() {
     DetectUnlocks(true);
     CleanAndMarkAsDisplayed(true);
     pendingUnlocks.clear();
+    MessageRelay::Dispatch(GameplayUnlockEvent::AfterGenericUnlocks);
 }
 
 void UnlockablesService::CheckUnlockedFeatures(GameplayUnlockEvent event, GameplayUnlockCondition condition) {
