@@ -10,11 +10,13 @@
 
 namespace keepfront {
 
+constexpr float FirstWait = 2, LongestWait = 60;  // in seconds
+
 // Sound fails when its device is pulled out or its server ends. It is looked for again, ever less often.
 struct OpenDevice {
     SDL_AudioDeviceID id = 0;
     bool isWanted = false, isPaused = true;
-    float wait = 0, untilNext = 0;  // in seconds
+    float wait = FirstWait, untilNext = FirstWait;
 
     ~OpenDevice() { Close(); }
     void Close() {
@@ -45,7 +47,6 @@ static void TryToOpen() {
 }
 
 static void LookAgain() {
-    constexpr float FirstWait = 2, LongestWait = 60;
     OpenDevice& sound = *device;
     if (sound.id && SDL_GetAudioDeviceStatus(sound.id) == SDL_AUDIO_STOPPED) {
         Log::Info("The sound is gone");
