@@ -45,8 +45,8 @@ static std::vector<Vector3> OpenCells() {
 CameraMovement::View CameraMovement::WholeBoard() {
     std::vector<Vector3> cells = OpenCells();
     const bool isGrowing = !cells.empty();  // the land in hand hovers
-    const Vector2 Low(0.08f, isGrowing ? 0.16f : 0.3f),
-        High(0.92f, isGrowing ? 0.8f : 0.86f);  // of the screen
+    const Vector2 Low(0.08f, isGrowing ? 0.16f : 0.3f);
+    Vector2 High(0.92f, isGrowing ? 0.8f : 0.86f);  // of the screen
     for (const ZoneSavedData& zone : Services::ProgressDataService().ProgressSaveData().Zones)
         cells.push_back(Vector3(zone.Cell().X, 0, zone.Cell().Y) * ZoneSide);
     constexpr Vector3 Lamp(0, 3.8f, 0);  // the headquarters is higher than all else
@@ -67,14 +67,24 @@ CameraMovement::View CameraMovement::WholeBoard() {
             }
         }
     };
-    float before = camera->fieldOfView;
-    measure();
-    Vector2 share = (high - low) / (High - Low);
-    float half = std::tan(before * DegreesToRadians / 2) * std::max(share.x, share.y);
-    camera->fieldOfView = std::max(2 * std::atan(half) * RadiansToDegrees, zoomTargetZone);
-    measure();
-    Vector3 aside = GroundUnder((low + high) / 2.0f * screen) - GroundUnder((Low + High) / 2.0f * screen);
-    return {middle + aside, std::exchange(camera->fieldOfView, before)};
+    const float before = camera->fieldOfView;
+    auto fit = [&] {
+        measure();
+        Vector2 share = (high - low) / (High - Low);
+        float half = std::tan(camera->fieldOfView * DegreesToRadians / 2) * std::max(share.x, share.y);
+        camera->fieldOfView = std::max(2 * std::atan(half) * RadiansToDegrees, zoomTargetZone);
+        measure();
+        return middle + GroundUnder((low + high) / 2.0f * screen) - GroundUnder((Low + High) / 2.0f * screen);
+    };
+    Vector3 place = fit();
+    // In the upper corners stand counters. Where the lamp would lie under them, the board ends below.
+    constexpr float Below = 0.77f, Between = 0.22f;
+    Vector2 lamp = Vector2(camera->WorldToScreen(Lamp - place + Target().Position())) / screen;
+    if (lamp.y > Below && std::abs(lamp.x - 0.5f) > Between) {
+        High.y = Below;
+        place = fit();
+    }
+    return {place, std::exchange(camera->fieldOfView, before)};
 }
 
 }  // namespace keepfront
