@@ -1,10 +1,12 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "game/Services.h"
+#include "game/data/player/BlueprintData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
+#include "game/rewards/BlueprintsService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
@@ -89,6 +91,15 @@ TEST_F(News, OfAchievementsWaitForACornerThatNobodyNeeds) {
     EXPECT_GT(box->Get<RectTransform>()->WorldCorners()[0].x,
               Player::Find("AchievementUnlockPopup")->Get<RectTransform>()->WorldCorners()[0].x + 50)
         << "it keeps away from the screen's edge";
+    auto& cards = Player::Find("GameHUD/Hand")->transform;
+    for (const BlueprintData* one : Database::All<BlueprintData>()) {
+        if (cards.Children().size() < 7) Services::BlueprintsService().AddBlueprint(*one);
+    }
+    Player::Wait(0.7f);
+    for (Transform* card : cards.Children())
+        EXPECT_LT(box->Get<RectTransform>()->WorldCorners()[2].x,
+                  card->object.Get<RectTransform>()->WorldCorners()[0].x)
+            << "and from a full hand";
 }
 
 TEST_F(News, OfAchievementsComeOnlyToWhoWantsThem) {

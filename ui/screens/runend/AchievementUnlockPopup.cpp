@@ -36,7 +36,7 @@ void AchievementUnlockPopup::MoveTo(std::optional<float> newCorner) {
     corner = newCorner;
     box->GetObject().SetActive(false);
     if (!corner) return;
-    constexpr float Edge = 85, Above = 40, BesideTheHand = 510, BesideTheKeys = 670;
+    constexpr float Edge = 85, Above = 40, BesideTheHand = 416, BesideTheKeys = 670;
     box->SetAnchors({*corner, 0}, {*corner, 0});
     box->SetPivot({*corner, 0});
     box->SetAnchoredPosition({Edge * (1 - 2 * *corner), Above});
