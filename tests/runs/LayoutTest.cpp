@@ -4,8 +4,11 @@
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/SkillData.h"
 #include "game/entities/EntityManager.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BuildingViewData.h"
+#include "game/flow/rewards/WaveEndContext.h"
 #include "game/meta/SettingsDataService.h"
+#include "game/rules/Skill.h"
 #include "tests/Stage.h"
 #include "tests/runs/Inspector.h"
 #include "tools/FingerPlayer.h"
@@ -343,6 +346,39 @@ TEST(CrateLayout, HasRoomForEveryDoctrine) {
             }
         }
     }
+}
+
+TEST(CrateLayout, LeavesWhatStandsAboveFree_AlsoWithThreeThingsInEach) {
+    Stage stage;
+    RunPlayer player("GREENS");
+    player.Prepare();
+    Skill deeperCrates(SkillData::ResourceLoad("D3_10"));
+    deeperCrates.ApplyEffects();
+    for (int32_t wave : {3, 4}) {  // all crates, and one
+        SCOPED_TRACE(wave);
+        Services::GameRoundService().roundIndex = wave;
+        ViewManager::Instance().AddView(ViewId::WaveEndView, WaveEndViewData{.WaveId = wave});
+        Player::WaitFor("WaveEndView/Content/Continue", 3);
+        Player::Wait(0.3f);
+        Player::Press("WaveEndView/Content/Continue");
+        Player::Wait(1);
+        std::vector<Area> above;
+        for (const char* line : {"Words/Title", "Words/Text"}) {
+            if (SceneObject* one = Player::Find(line)) above.push_back(Inspector::Ink(*one->Get<Label>()));
+        }
+        if (SceneObject* key = Player::Find("Reinforcement/TakeAll"))
+            above.push_back(Inspector::Whole(*key->Get<RectTransform>()));
+        EXPECT_EQ(above.size(), 2u);
+        const auto crates = World::FindAll<BundleCardUI>();
+        ASSERT_FALSE(crates.empty());
+        for (const BundleCardUI* crate : crates) {
+            EXPECT_EQ(crate->cardItemsUI.size(), 3u);
+            for (const Area& one : above) EXPECT_FALSE(one.Meets(Inspector::Whole(*crate->box)));
+        }
+        ViewManager::Instance().RemoveView(ViewId::WaveEndView);
+        Player::Wait(1);
+    }
+    deeperCrates.RevertEffects();
 }
 
 INSTANTIATE_TEST_SUITE_P(On, Layout,

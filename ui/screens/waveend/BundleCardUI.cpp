@@ -173,6 +173,7 @@ void BundleCardUI::Initialize(const BundleCard& card, bool isReinforcementItem, 
     Vector2 size(Side + Inner(cell.x, columns), Ends + Inner(cell.y, rows));
     GetRectTransform().SetSizeDelta(size);
     box->SetSizeDelta(size);
+    if (rows > 2) box->Get<CrateFeedback>()->height = 8;  // right under the line above it
     button->onClick.Add(this, [this] {
         BlockButtonInteraction();
         if (auto pick = std::exchange(OnCardPick, nullptr)) pick();
