@@ -16,6 +16,7 @@
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/BundleCard.h"
+#include "game/rules/CurrenciesService.h"
 #include "tools/ScriptedHands.h"
 
 #include <set>
@@ -179,14 +180,22 @@ static float RoundsLeft() {
 // What somebody buys for his money; a worth of 1 is that of the towers that stand already.
 struct VeteranPlayer::Choice {
     float worth = 0;
+    CurrencyType currency = CurrencyType::Supply;
+    bool isPayable = true;
     const BlueprintData* blueprint = nullptr;
     std::vector<Place> places;
     BuildingEntity* building = nullptr;
     int32_t level = 0, item = 0;
 };
 
+// Soon he has the money.
+static bool CanBeAwaited(float cost) {
+    constexpr float most = 1.5f;
+    return cost <= most * Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply);
+}
+
 static float WorthOfHelper(const BuildingData& building, float cost) {
-    constexpr float wall = 0.7f, other = 0.3f, later = 0.6f;  // what comes later is worth less
+    constexpr float wall = 0.2f, other = 0.3f, later = 0.6f;  // what comes later is worth less
     if (building.collideWithFoes) return wall;
     float income = 0;
     for (const RecurringTransactionData& one : building.recurringTransactions) income += one.data.quantity;
@@ -195,19 +204,24 @@ static float WorthOfHelper(const BuildingData& building, float cost) {
 
 void VeteranPlayer::AddCards(const Firepower& firepower, std::vector<Choice>& choices) {
     float bargain = Bargain(firepower);
-    for (const BlueprintCard* card : Affordable()) {
+    for (auto& [_, card] : Services::BlueprintsService().Blueprints()) {
         float cost = std::max(static_cast<float>(card->Cost()), 1.0f);
+        if (!card->IsAffordable() && !CanBeAwaited(cost)) continue;
         const WeaponData* weapon = OrdinaryWeaponOf(card->data);
         if (!weapon) {
+            auto places = PlacesFor(card->data);
+            if (places.empty()) continue;
             choices.push_back({.worth = WorthOfHelper(card->data.GetBuildingData(), cost),
+                               .isPayable = card->IsAffordable(),
                                .blueprint = &card->data,
-                               .places = PlacesFor(card->data)});
+                               .places = std::move(places)});
             continue;
         }
         auto rated = RatedPlaces(firepower, *weapon);
         if (rated.empty()) continue;
         Choice& choice = choices.emplace_back();
         choice.worth = rated.front().firepower / cost / (bargain > 0 ? bargain : 1);
+        choice.isPayable = card->IsAffordable();
         choice.blueprint = &card->data;
         for (auto& place : rated) choice.places.push_back(place.place);
     }
@@ -238,14 +252,17 @@ void VeteranPlayer::AddUpgrades(const Firepower& firepower, std::vector<Choice>&
         for (int32_t level = 0; level < static_cast<int32_t>(building->upgrades.size()); level++) {
             for (int32_t item : {0, 1}) {
                 const BuildingUpgradeItemData* option = building->Option(level, item);
-                bool isSupply = option && option->costCurrencyType == CurrencyType::Supply;
-                bool isOpen =
-                    option && (option->upgradeState == UpgradeItemState::Unlocked ||
-                               (option->upgradeState == UpgradeItemState::NotEnoughCurrency && !isSupply));
-                if (!isOpen) continue;
+                if (!option) continue;
+                bool isSupply = option->costCurrencyType == CurrencyType::Supply;
+                bool isPayable = option->upgradeState == UpgradeItemState::Unlocked;
+                bool isAwaited = option->upgradeState == UpgradeItemState::NotEnoughCurrency &&
+                                 (!isSupply || CanBeAwaited(option->Cost()));
+                if (!isPayable && !isAwaited) continue;
                 float worth = quality * WorthOfUpgrade(*option, *building) / std::max(option->Cost(), 1.0f);
                 // Reconnaissance and tech buy nothing else.
                 choices.push_back({.worth = isSupply ? worth : 1000 * worth,
+                                   .currency = option->costCurrencyType,
+                                   .isPayable = isPayable,
                                    .building = building,
                                    .level = level,
                                    .item = item});
@@ -254,7 +271,7 @@ void VeteranPlayer::AddUpgrades(const Firepower& firepower, std::vector<Choice>&
     }
 }
 
-// He saves reconnaissance and tech for what is best.
+// He saves for what is best.
 bool VeteranPlayer::BuyBest() {
     Firepower firepower;
     std::vector<Choice> choices;
@@ -263,14 +280,13 @@ bool VeteranPlayer::BuyBest() {
     std::ranges::stable_sort(choices, std::greater(), &Choice::worth);
     std::set<CurrencyType> saved;
     for (Choice& choice : choices) {
+        if (!choice.isPayable) saved.insert(choice.currency);
+        if (saved.contains(choice.currency)) continue;
         if (choice.blueprint) {
             if (!BuildOn(*choice.blueprint, choice.places)) continue;
             Think(Thinking::tower);
             return true;
         }
-        const BuildingUpgradeItemData& option = *choice.building->Option(choice.level, choice.item);
-        if (option.upgradeState != UpgradeItemState::Unlocked) saved.insert(option.costCurrencyType);
-        if (saved.contains(option.costCurrencyType)) continue;
         choice.building->BuyUpgrade(choice.level, choice.item);
         Think(Thinking::upgrade);
         return true;
