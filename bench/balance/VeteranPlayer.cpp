@@ -244,7 +244,18 @@ static float WorthOfUpgrade(const BuildingUpgradeItemData& option, BuildingEntit
     return isArmour && building.Kind() == BuildingType::HQ ? worth + armour : worth;
 }
 
+static float BestOfLevel(BuildingEntity& building, size_t level) {
+    float best = 0;
+    for (int32_t item : {0, 1}) {
+        if (level >= building.upgrades.size()) break;
+        auto* option = building.Option(static_cast<int32_t>(level), item);
+        if (option) best = std::max(best, WorthOfUpgrade(*option, building));
+    }
+    return best;
+}
+
 void VeteranPlayer::AddUpgrades(const Firepower& firepower, std::vector<Choice>& choices) const {
+    constexpr float later = 0.5f;
     float bargain = Bargain(firepower);
     for (BuildingEntity* building : Entities().GetListOfAllBuildings()) {
         building->UpdateUpgradeData();
@@ -258,7 +269,10 @@ void VeteranPlayer::AddUpgrades(const Firepower& firepower, std::vector<Choice>&
                 bool isAwaited = option->upgradeState == UpgradeItemState::NotEnoughCurrency &&
                                  (!isSupply || CanBeAwaited(option->Cost()));
                 if (!isPayable && !isAwaited) continue;
-                float worth = quality * WorthOfUpgrade(*option, *building) / std::max(option->Cost(), 1.0f);
+                float gain = WorthOfUpgrade(*option, *building);
+                if (!building->upgrades[level].IsUpgradePurchased())
+                    gain += later * BestOfLevel(*building, level + 1);  // which it opens
+                float worth = quality * gain / std::max(option->Cost(), 1.0f);
                 // Reconnaissance and tech buy nothing else.
                 choices.push_back({.worth = isSupply ? worth : 1000 * worth,
                                    .currency = option->costCurrencyType,
