@@ -243,6 +243,15 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
     stage.Run(0.5f);
     EXPECT_FALSE(isSeen()) << "it would hide the board";
 
+    BeginRound(7);
+    stage.Run(0.9f);
+    Signal<GameplayMobileEvent::OnRotateCamera>::Send(90.0f);
+    stage.Run(0.3f);
+    EXPECT_FALSE(isSeen()) << "where the land lies isn't known yet";
+    stage.Run(2);
+    EXPECT_TRUE(isSeen());
+    MessageRelay::Dispatch(GameplayEvent::WaveBegin);
+
     Services::CurrenciesService().Set(CurrencyType::Supply, 500);
     ASSERT_TRUE(player.Take(RunPlayer::FirstBlueprint()));
     BeginRound(7);
@@ -271,7 +280,7 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
         stage.Run(3);
         EXPECT_FALSE(isSeen()) << "not yet";
         views.RemoveView(view);
-        stage.Run(0.5f);
+        stage.Run(1.5f);
         EXPECT_TRUE(isSeen()) << "after " << view;
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Layout.h"
 #include "game/Services.h"
@@ -115,7 +116,8 @@ std::vector<HintUI::Sight> HintUI::Seen() const {
     for (const auto& path : PathsManager::Instance()->Paths) {
         for (const TilePathDot& dot : path->Tiles) add(dot.Pos.ConvertToWorldPosition().Position, 1);
     }
-    for (float height : {0.2f, 0.5f, 0.8f, 1.0f}) add(headquarters * Vector3(1, height, 1), 5);
+    for (float height : {1.0f, 2.0f, 3.0f, 4.0f})  // up to its lamp
+        add({headquarters.x, height, headquarters.z}, 10);
     for (const Selectable* key : World::FindAll<Selectable>()) {
         if (key->IsWorking() && !key->GetTransform().IsChildOf(GetTransform()))
             seen.push_back({PlaceIn(*parentRectTransform, key->GetRectTransform()), 20});
@@ -193,13 +195,25 @@ void FoeInfoHint::OnThreatLevelEvaluated() {
     }
 }
 
+// It would cover what the player is placing, or lie under what he reads.
+static bool IsPlayerBusy() {
+    auto isOpen = [](int32_t view) { return ViewManager::Instance().IsViewActive(view); };
+    return isOpen(ViewId::ZoneExpansionView) || isOpen(ViewId::BuildingView) ||
+           isOpen(ViewId::ThreatReportView) || Flow().IsPlaceBuildingActive();
+}
+
+// While the view moves, nobody knows where the land will lie.
 Routine FoeInfoHint::Introduce(std::string characterId) {
     co_await RealSeconds(7);
-    // It would cover what the player is placing, or lie under what he reads.
-    auto isOpen = [](int32_t view) { return ViewManager::Instance().IsViewActive(view); };
-    while (isOpen(ViewId::ZoneExpansionView) || isOpen(ViewId::BuildingView) ||
-           isOpen(ViewId::ThreatReportView) || Flow().IsPlaceBuildingActive())
+    constexpr float Calm = 0.3f;
+    Vector4 before{0};
+    for (float calm = 0; calm < Calm; calm += Time::RealDelta()) {
+        const Camera& camera = *Camera::Main();
+        const Vector4 now(camera.GetTransform().Position(), camera.fieldOfView);
+        const bool isMoving = glm::distance(std::exchange(before, now), now) > 0.005f;
+        if (isMoving || IsPlayerBusy()) calm = 0;
         co_await NextFrame();
+    }
     if (Round().hq) hintUI->Initialize(characterId);
 }
 
