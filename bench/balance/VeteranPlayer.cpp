@@ -244,12 +244,11 @@ static float WorthOfUpgrade(const BuildingUpgradeItemData& option, BuildingEntit
     return isArmour && building.Kind() == BuildingType::HQ ? worth + armour : worth;
 }
 
-static float BestOfLevel(BuildingEntity& building, size_t level) {
+static float BestOfLevel(BuildingEntity& building, int32_t level) {
     float best = 0;
     for (int32_t item : {0, 1}) {
-        if (level >= building.upgrades.size()) break;
-        auto* option = building.Option(static_cast<int32_t>(level), item);
-        if (option) best = std::max(best, WorthOfUpgrade(*option, building));
+        if (auto* option = building.Option(level, item))
+            best = std::max(best, WorthOfUpgrade(*option, building));
     }
     return best;
 }
