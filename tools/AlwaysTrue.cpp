@@ -25,7 +25,7 @@
 #include "ui/hud/CurrencyBar.h"
 #include "ui/hud/HudFrame.h"
 #include "ui/hud/HudToggles.h"
-#include "ui/toolkit/kit/CurrencyTexts.h"
+#include "ui/parts/kit/CurrencyTexts.h"
 
 #include <fmt/ranges.h>
 

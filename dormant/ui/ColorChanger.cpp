@@ -1,8 +1,8 @@
 #include "engine/ui/Graphic.h"
 #include "framework/messaging/MessageRelay.h"
+#include "ui/parts/tooltips/TooltipView.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/toolkit/GameViewEvent.h"
-#include "ui/toolkit/tooltips/TooltipView.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

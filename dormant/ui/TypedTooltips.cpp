@@ -7,10 +7,10 @@
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/WeaponData.h"
 #include "game/data/settings/RunData.h"
-#include "ui/toolkit/tooltips/PropertyTexts.h"
-#include "ui/toolkit/tooltips/SkillItemUI.h"
-#include "ui/toolkit/tooltips/TooltipParts.h"
-#include "ui/toolkit/tooltips/WeaponDetailUI.h"
+#include "ui/parts/tooltips/PropertyTexts.h"
+#include "ui/parts/tooltips/SkillItemUI.h"
+#include "ui/parts/tooltips/TooltipParts.h"
+#include "ui/parts/tooltips/WeaponDetailUI.h"
 
 #include <numeric>
 

@@ -2,7 +2,7 @@
 
 #include "game/data/zones/ZonePathType.h"
 #include "game/saved/LiveStats.h"
-#include "ui/toolkit/tooltips/SimpleTooltipUI.h"
+#include "ui/parts/tooltips/SimpleTooltipUI.h"
 
 namespace keepfront {
 

@@ -3,7 +3,7 @@
 #include "game/Services.h"
 #include "game/flow/Views.h"
 #include "game/flow/run/RunDisplay.h"
-#include "ui/toolkit/cards/CharacterUI.h"
+#include "ui/parts/cards/CharacterUI.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
 
 namespace keepfront {

@@ -11,8 +11,8 @@
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/rules/RandomService.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/toolkit/lessons/PointOfInterest.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

@@ -16,11 +16,11 @@
 #include "game/flow/placing/BlueprintHand.h"
 #include "ui/hud/BlueprintAnimation.h"
 #include "ui/hud/threat/FoeInfoHint.h"
+#include "ui/parts/tooltips/TooltipView.h"
+#include "ui/parts/tooltips/UniversalTooltipUI.h"
 #include "ui/screens/lessons/DialogUI.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
-#include "ui/toolkit/tooltips/TooltipView.h"
-#include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 #include <set>

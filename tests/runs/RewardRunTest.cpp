@@ -10,7 +10,7 @@
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
-#include "ui/toolkit/tooltips/KeyHint.h"
+#include "ui/parts/tooltips/KeyHint.h"
 
 namespace keepfront {
 namespace {

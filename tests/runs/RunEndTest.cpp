@@ -5,10 +5,10 @@
 #include "game/flow/GameRoundService.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
+#include "ui/parts/tooltips/TooltipView.h"
+#include "ui/parts/tooltips/UniversalTooltipUI.h"
 #include "ui/screens/runend/GameOverView.h"
 #include "ui/toolkit/UICamera.h"
-#include "ui/toolkit/tooltips/TooltipView.h"
-#include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

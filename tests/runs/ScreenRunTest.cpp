@@ -22,10 +22,10 @@
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
+#include "ui/parts/tooltips/TooltipView.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
+#include "ui/parts/tooltips/UniversalTooltipUI.h"
 #include "ui/screens/title/TitleScreenView.h"
-#include "ui/toolkit/tooltips/TooltipView.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
-#include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 #include <nlohmann/json.hpp>

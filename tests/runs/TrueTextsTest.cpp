@@ -3,7 +3,7 @@
 #include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
 #include "tests/runs/RichBoard.h"
-#include "ui/toolkit/tooltips/TodaysTexts.h"
+#include "ui/parts/tooltips/TodaysTexts.h"
 
 namespace keepfront {
 namespace {

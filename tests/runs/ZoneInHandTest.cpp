@@ -6,7 +6,7 @@
 #include "tests/Stage.h"
 #include "tools/PointerPlayer.h"
 #include "tools/ScriptedHands.h"
-#include "ui/toolkit/kit/CurrencyTexts.h"
+#include "ui/parts/kit/CurrencyTexts.h"
 
 namespace keepfront {
 namespace {

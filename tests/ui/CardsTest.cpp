@@ -7,12 +7,12 @@
 #include "game/data/player/SkillData.h"
 #include "game/rules/GameEffectsService.h"
 #include "tests/Stage.h"
+#include "ui/parts/cards/BuildingUI.h"
+#include "ui/parts/cards/CharacterUI.h"
+#include "ui/parts/cards/DoctrineUI.h"
+#include "ui/parts/cards/GroupUI.h"
+#include "ui/parts/tooltips/TooltipView.h"
 #include "ui/toolkit/ContentPictures.h"
-#include "ui/toolkit/cards/BuildingUI.h"
-#include "ui/toolkit/cards/CharacterUI.h"
-#include "ui/toolkit/cards/DoctrineUI.h"
-#include "ui/toolkit/cards/GroupUI.h"
-#include "ui/toolkit/tooltips/TooltipView.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

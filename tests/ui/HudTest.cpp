@@ -22,8 +22,8 @@
 #include "ui/hud/CurrencyBar.h"
 #include "ui/hud/DoctrineLog.h"
 #include "ui/hud/ExpertMode.h"
+#include "ui/parts/cards/WeaponUI.h"
 #include "ui/toolkit/UICamera.h"
-#include "ui/toolkit/cards/WeaponUI.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

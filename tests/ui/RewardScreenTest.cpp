@@ -17,9 +17,9 @@
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "tools/RunPlayer.h"
+#include "ui/parts/tooltips/PropertyTexts.h"
 #include "ui/screens/waveend/SpecialRewardView.h"
 #include "ui/screens/waveend/WaveEndView.h"
-#include "ui/toolkit/tooltips/PropertyTexts.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

@@ -4,8 +4,8 @@
 #include "game/data/fighters/BuildingData.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "ui/hud/HudFrame.h"
+#include "ui/parts/tooltips/BuildingTooltip.h"
 #include "ui/toolkit/ContentPictures.h"
-#include "ui/toolkit/tooltips/BuildingTooltip.h"
 
 namespace keepfront {
 

@@ -7,8 +7,8 @@
 #include "ui/hud/BlueprintAnimation.h"
 #include "ui/hud/RequestCursorChange.h"
 #include "ui/hud/ResourcesTooLow.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/toolkit/controls/StyledControls.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

@@ -7,8 +7,8 @@
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
+#include "ui/parts/tooltips/TooltipView.h"
 #include "ui/toolkit/GameViewEvent.h"
-#include "ui/toolkit/tooltips/TooltipView.h"
 
 namespace keepfront {
 

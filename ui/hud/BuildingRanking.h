@@ -3,8 +3,8 @@
 #include "engine/animation/Tween.h"
 #include "engine/scene/Template.h"
 #include "framework/messaging/MessageRelay.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/toolkit/controls/StyledControls.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

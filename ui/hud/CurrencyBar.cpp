@@ -8,8 +8,8 @@
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/run/RunDisplay.h"
 #include "game/rules/CurrenciesService.h"
+#include "ui/parts/kit/CurrencyTexts.h"
 #include "ui/toolkit/ContentPictures.h"
-#include "ui/toolkit/kit/CurrencyTexts.h"
 
 namespace keepfront {
 

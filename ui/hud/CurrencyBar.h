@@ -5,7 +5,7 @@
 #include "engine/ui/Picture.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/ids/CurrencyType.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

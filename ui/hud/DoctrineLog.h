@@ -2,7 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "framework/messaging/MessageRelay.h"
-#include "ui/toolkit/cards/DoctrineUI.h"
+#include "ui/parts/cards/DoctrineUI.h"
 
 namespace keepfront {
 

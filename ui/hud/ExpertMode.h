@@ -2,8 +2,8 @@
 
 #include "engine/scene/Template.h"
 #include "framework/messaging/MessageRelay.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/toolkit/controls/StyledControls.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 #include "ui/toolkit/views/BasicView.h"
 
 namespace keepfront {

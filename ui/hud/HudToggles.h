@@ -4,9 +4,9 @@
 #include "engine/ui/Picture.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/player/CurrencyData.h"
+#include "ui/parts/kit/PlateFeedback.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/toolkit/controls/StyledControls.h"
-#include "ui/toolkit/kit/PlateFeedback.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

@@ -4,8 +4,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "framework/messaging/MessageRelay.h"
-#include "ui/toolkit/kit/Punch.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
+#include "ui/parts/kit/Punch.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

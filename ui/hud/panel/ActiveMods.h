@@ -5,7 +5,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "game/entities/buildings/BuildingEntity.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

@@ -4,7 +4,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Layout.h"
 #include "game/entities/buildings/BuildingEntity.h"
-#include "ui/toolkit/cards/CharacterUI.h"
+#include "ui/parts/cards/CharacterUI.h"
 
 namespace keepfront {
 

@@ -20,8 +20,8 @@
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/SettingsDataService.h"
 #include "presentation/rendering/BlurController.h"
+#include "ui/parts/tooltips/TodaysTexts.h"
 #include "ui/toolkit/ContentPictures.h"
-#include "ui/toolkit/tooltips/TodaysTexts.h"
 
 namespace keepfront {
 

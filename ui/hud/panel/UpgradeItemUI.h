@@ -6,8 +6,8 @@
 #include "game/data/fighters/BuildingUpgradeItemData.h"
 #include "ui/hud/RequestCursorChange.h"
 #include "ui/hud/ResourcesTooLow.h"
+#include "ui/parts/kit/PlateFeedback.h"
 #include "ui/toolkit/controls/StyledControls.h"
-#include "ui/toolkit/kit/PlateFeedback.h"
 
 namespace keepfront {
 

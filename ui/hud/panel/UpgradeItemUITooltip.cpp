@@ -2,7 +2,7 @@
 
 #include "game/data/Database.h"
 #include "game/data/settings/CurrencySettingsData.h"
-#include "ui/toolkit/tooltips/TodaysTexts.h"
+#include "ui/parts/tooltips/TodaysTexts.h"
 
 namespace keepfront {
 

@@ -3,7 +3,7 @@
 #include "engine/scene/Template.h"
 #include "game/data/fighters/BuildingUpgradeItemData.h"
 #include "game/entities/buildings/BuildingEntity.h"
-#include "ui/toolkit/cards/WeaponUI.h"
+#include "ui/parts/cards/WeaponUI.h"
 
 namespace keepfront {
 

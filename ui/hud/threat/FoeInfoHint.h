@@ -4,7 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/signals/GameplayMessages.h"
-#include "ui/toolkit/cards/CharacterUI.h"
+#include "ui/parts/cards/CharacterUI.h"
 
 namespace keepfront {
 

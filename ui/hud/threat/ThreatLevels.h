@@ -3,7 +3,7 @@
 #include "engine/core/Ordered.h"
 #include "engine/ui/Controls.h"
 #include "game/flow/ThreatLevel.h"
-#include "ui/toolkit/cards/CharacterUI.h"
+#include "ui/parts/cards/CharacterUI.h"
 
 namespace keepfront {
 

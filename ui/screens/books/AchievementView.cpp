@@ -2,9 +2,9 @@
 
 #include "game/Services.h"
 #include "game/meta/achievements/AchievementsService.h"
+#include "ui/parts/cards/GroupUI.h"
 #include "ui/screens/books/AchievementPanel.h"
 #include "ui/toolkit/Formatted.h"
-#include "ui/toolkit/cards/GroupUI.h"
 
 namespace keepfront {
 

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Controls.h"
 #include "game/data/player/FactionData.h"
+#include "ui/parts/tooltips/UniversalTooltipUI.h"
 #include "ui/toolkit/ContentPictures.h"
-#include "ui/toolkit/tooltips/UniversalTooltipUI.h"
 
 namespace keepfront {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Plate.h"
-#include "ui/toolkit/cards/EntityCard.h"
+#include "ui/parts/cards/EntityCard.h"
 
 namespace keepfront {
 

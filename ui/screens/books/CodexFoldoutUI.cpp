@@ -1,6 +1,6 @@
 #include "ui/screens/books/CodexFoldoutUI.h"
 
-#include "ui/toolkit/tooltips/TooltipView.h"
+#include "ui/parts/tooltips/TooltipView.h"
 
 namespace keepfront {
 

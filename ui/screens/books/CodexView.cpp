@@ -15,16 +15,16 @@
 #include "game/flow/UpdateHandler.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
+#include "ui/parts/cards/BuildingUI.h"
+#include "ui/parts/cards/CharacterUI.h"
+#include "ui/parts/cards/DoctrineUI.h"
+#include "ui/parts/cards/GroupUI.h"
+#include "ui/parts/cards/WeaponUI.h"
+#include "ui/parts/tooltips/TooltipView.h"
 #include "ui/screens/books/CodexDetails.h"
 #include "ui/screens/selection/HeroPortrait.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/Formatted.h"
-#include "ui/toolkit/cards/BuildingUI.h"
-#include "ui/toolkit/cards/CharacterUI.h"
-#include "ui/toolkit/cards/DoctrineUI.h"
-#include "ui/toolkit/cards/GroupUI.h"
-#include "ui/toolkit/cards/WeaponUI.h"
-#include "ui/toolkit/tooltips/TooltipView.h"
 
 namespace keepfront {
 

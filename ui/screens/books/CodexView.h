@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Template.h"
-#include "ui/toolkit/cards/EntityCard.h"
+#include "ui/parts/cards/EntityCard.h"
 #include "ui/toolkit/views/BasicWindow.h"
 
 namespace keepfront {

@@ -14,8 +14,8 @@
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/ProgressDataService.h"
 #include "presentation/sound/MusicPlayer.h"
-#include "ui/toolkit/kit/PlateFeedback.h"
-#include "ui/toolkit/tooltips/KeyHint.h"
+#include "ui/parts/kit/PlateFeedback.h"
+#include "ui/parts/tooltips/KeyHint.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

@@ -4,12 +4,12 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "game/flow/run/GameOverViewData.h"
+#include "ui/parts/kit/BoardPeek.h"
+#include "ui/parts/kit/PlateFeedback.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/screens/waveend/WaveRecapUI.h"
 #include "ui/screens/waveend/WaveTimelineUIController.h"
 #include "ui/toolkit/controls/StyledControls.h"
-#include "ui/toolkit/kit/BoardPeek.h"
-#include "ui/toolkit/kit/PlateFeedback.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 #include "ui/toolkit/views/BasicView.h"
 
 namespace keepfront {

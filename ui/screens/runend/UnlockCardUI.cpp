@@ -7,11 +7,11 @@
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/settings/RunData.h"
+#include "ui/parts/tooltips/BuildingTooltip.h"
+#include "ui/parts/tooltips/PropertyTexts.h"
+#include "ui/parts/tooltips/TodaysTexts.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/Formatted.h"
-#include "ui/toolkit/tooltips/BuildingTooltip.h"
-#include "ui/toolkit/tooltips/PropertyTexts.h"
-#include "ui/toolkit/tooltips/TodaysTexts.h"
 
 namespace keepfront {
 

@@ -4,8 +4,8 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "game/meta/unlockables/FeatureUnlockViewData.h"
-#include "ui/toolkit/cards/BuildingUI.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
+#include "ui/parts/cards/BuildingUI.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/messaging/MessageRelay.h"
+#include "ui/parts/tooltips/TooltipUI.h"
 #include "ui/toolkit/controls/StyledControls.h"
-#include "ui/toolkit/tooltips/TooltipUI.h"
 
 namespace keepfront {
 

@@ -2,9 +2,9 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "ui/parts/kit/Punch.h"
+#include "ui/parts/tooltips/SimpleTooltipUI.h"
 #include "ui/toolkit/controls/StyledControls.h"
-#include "ui/toolkit/kit/Punch.h"
-#include "ui/toolkit/tooltips/SimpleTooltipUI.h"
 
 namespace keepfront {
 

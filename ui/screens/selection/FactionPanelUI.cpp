@@ -14,11 +14,11 @@
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/flow/GameRoundService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
+#include "ui/parts/cards/EntityCard.h"
+#include "ui/parts/tooltips/SkillItemUI.h"
 #include "ui/screens/selection/CharacterSelectionView.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/GameViewEvent.h"
-#include "ui/toolkit/cards/EntityCard.h"
-#include "ui/toolkit/tooltips/SkillItemUI.h"
 
 namespace keepfront {
 

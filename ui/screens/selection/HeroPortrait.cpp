@@ -6,8 +6,8 @@
 #include "game/data/player/HeroData.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
+#include "ui/parts/cards/EntityCard.h"
 #include "ui/toolkit/ContentPictures.h"
-#include "ui/toolkit/cards/EntityCard.h"
 
 namespace keepfront {
 

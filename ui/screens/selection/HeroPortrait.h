@@ -3,8 +3,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/toolkit/controls/StyledControls.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

@@ -16,11 +16,11 @@
 #include "game/meta/achievements/AchievementsService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "presentation/sound/MusicPlayer.h"
+#include "ui/parts/tooltips/TooltipView.h"
 #include "ui/screens/LoadingView.h"
 #include "ui/screens/title/TitleWorld.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
-#include "ui/toolkit/tooltips/TooltipView.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Label.h"
-#include "ui/toolkit/kit/PlateFeedback.h"
+#include "ui/parts/kit/PlateFeedback.h"
 #include "ui/toolkit/views/BasicWindow.h"
 #include "ui/toolkit/views/ViewId.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/toolkit/cards/CharacterUI.h"
+#include "ui/parts/cards/CharacterUI.h"
 
 namespace keepfront {
 

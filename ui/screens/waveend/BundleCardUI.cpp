@@ -8,9 +8,9 @@
 #include "game/data/settings/BundleSettingsData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/rewards/BlueprintCard.h"
+#include "ui/parts/tooltips/BuildingTooltip.h"
+#include "ui/parts/tooltips/PropertyTexts.h"
 #include "ui/toolkit/ContentPictures.h"
-#include "ui/toolkit/tooltips/BuildingTooltip.h"
-#include "ui/toolkit/tooltips/PropertyTexts.h"
 
 namespace keepfront {
 

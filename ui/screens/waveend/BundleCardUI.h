@@ -7,7 +7,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "game/rewards/BundleCard.h"
-#include "ui/toolkit/cards/BuildingUI.h"
+#include "ui/parts/cards/BuildingUI.h"
 #include "ui/toolkit/controls/SelectableFeedback.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/effects/Confetti.h"

@@ -2,8 +2,8 @@
 
 #include "game/Services.h"
 #include "game/rules/CurrenciesService.h"
+#include "ui/parts/kit/CurrencyTexts.h"
 #include "ui/toolkit/ContentPictures.h"
-#include "ui/toolkit/kit/CurrencyTexts.h"
 
 namespace keepfront {
 

@@ -3,7 +3,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "game/data/ids/CurrencyType.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

@@ -2,8 +2,8 @@
 
 #include "game/flow/rewards/SpecialRewardContext.h"
 #include "game/rewards/RewardPresenter.h"
+#include "ui/parts/kit/BoardPeek.h"
 #include "ui/screens/waveend/BundleContainerUI.h"
-#include "ui/toolkit/kit/BoardPeek.h"
 #include "ui/toolkit/views/BasicView.h"
 
 namespace keepfront {

@@ -2,14 +2,14 @@
 
 #include "game/flow/rewards/WaveEndContext.h"
 #include "game/rewards/RewardPresenter.h"
+#include "ui/parts/cards/EntityWithSkillUI.h"
+#include "ui/parts/kit/BoardPeek.h"
+#include "ui/parts/kit/Lifebar.h"
 #include "ui/screens/waveend/HeaderReadouts.h"
 #include "ui/screens/waveend/ReinforcementUI.h"
 #include "ui/screens/waveend/WaveEndTitleUI.h"
 #include "ui/screens/waveend/WaveRecapUI.h"
 #include "ui/screens/waveend/WaveTimelineUIController.h"
-#include "ui/toolkit/cards/EntityWithSkillUI.h"
-#include "ui/toolkit/kit/BoardPeek.h"
-#include "ui/toolkit/kit/Lifebar.h"
 #include "ui/toolkit/views/BasicView.h"
 
 namespace keepfront {

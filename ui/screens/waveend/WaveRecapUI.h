@@ -1,10 +1,10 @@
 #pragma once
 
 #include "framework/messaging/MessageRelay.h"
+#include "ui/parts/tooltips/TooltipUI.h"
 #include "ui/screens/waveend/WaveStatisticsUI.h"
 #include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/controls/StyledControls.h"
-#include "ui/toolkit/tooltips/TooltipUI.h"
 
 namespace keepfront {
 

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Template.h"
 #include "game/flow/rewards/WaveEndContext.h"
-#include "ui/toolkit/cards/BuildingUI.h"
-#include "ui/toolkit/cards/DoctrineUI.h"
+#include "ui/parts/cards/BuildingUI.h"
+#include "ui/parts/cards/DoctrineUI.h"
 
 namespace keepfront {
 

@@ -8,7 +8,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
 #include "engine/ui/RectTransform.h"
-#include "ui/toolkit/tooltips/UniversalTooltipTrigger.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 
 namespace keepfront {
 

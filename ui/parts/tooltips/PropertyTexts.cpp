@@ -1,0 +1,103 @@
+#include "ui/parts/tooltips/PropertyTexts.h"
+
+#include "engine/core/Texts.h"
+#include "game/data/fighters/BulletData.h"
+#include "game/data/fighters/CharacterData.h"
+#include "game/data/fighters/WeaponData.h"
+#include "game/entities/weapons/AreaOfEffect.h"
+#include "game/entities/weapons/BulletEntity.h"
+#include "game/entities/weapons/Weapon.h"
+#include "ui/toolkit/Formatted.h"
+
+namespace keepfront {
+
+struct Keyword {
+    std::string_view tag, mechanic;
+};
+constexpr Keyword Keywords[] = {
+    {"<style=Detection>", "Detection"},
+    {"<style=AntiAir>", "AntiAir"},
+    {"<style=ShieldBreak>", "ShieldBreak"},
+    {"<style=ArmorBreak>", "ArmorBreak"},
+    {"<style=Slow>", "Slow"},
+    {"<style=BattlefrontKeyword>", "Battlefront"},
+    {"<style=DiscoveryKeyword>", "Discovery"},
+    {"<style=ReinforcementKeyword>", "Reinforcement"},
+    {"<style=RerollKeyword>", "Reroll"},
+};
+
+bool PropertyTexts::HasKeyword(std::string_view description) {
+    return std::ranges::any_of(
+        Keywords, [&](const Keyword& one) { return description.find(one.tag) != std::string_view::npos; });
+}
+
+std::vector<std::string> PropertyTexts::GetKeywordDefinitions(std::string_view description) {
+    std::vector<std::string> lines;
+    for (const Keyword& one : Keywords) {
+        if (description.find(one.tag) != std::string_view::npos)
+            lines.push_back(GetPropertyText(one.mechanic));
+    }
+    return lines;
+}
+
+std::string PropertyTexts::GetPropertyText(std::string_view mechanic, const std::string& first,
+                                           const std::string& second, std::string_view between) {
+    std::string key = "UI.Property_" + std::string(mechanic);
+    return Texts::Find(key + "_Title") + std::string(between) +
+           Formatted(Texts::Find(key + "_Description"), {first, second});
+}
+
+std::vector<std::string> PropertyTexts::GetCharacterProperties(const CharacterData& character,
+                                                               std::string_view between) {
+    std::vector<std::string> lines;
+    if (character.isDividing && !character.characterEffects.empty()) {
+        const CharacterEffectData& into = character.characterEffects.front();
+        lines.push_back(GetPropertyText("Dividing", std::to_string(into.population),
+                                        Texts::Find("Characters." + into.characterType + ".plural"),
+                                        between));
+    }
+    const std::pair<bool, const char*> others[] = {
+        {character.isAntiPinned, "Implacable"},
+        {character.isTunneler, "Tunneler"},
+        {character.skipsTiles, "AirAssault"},
+        {character.isDirectToHQ, "HighAltitude"},
+        {character.HasPackTactics(), "PackTactics"},
+        {character.isAirCraft, "Air"},
+        {character.shield > 0, "Shield"},
+        {character.isCamouflage, "Camouflage"},
+        {character.isArmor, "Armor"},
+        {character.isCustomSpawnPath &&
+             character.characterSpawnPositionType == CharacterSpawnPositionType::RangeOnLongPath,
+         "Rearguard"},
+    };
+    for (auto [holds, mechanic] : others) {
+        if (holds) lines.push_back(GetPropertyText(mechanic, {}, {}, between));
+    }
+    return lines;
+}
+
+std::vector<std::string> PropertyTexts::GetWeaponProperties(const WeaponData& weapon,
+                                                            const BulletEntity* dummyBullet,
+                                                            std::string_view between) {
+    const BulletData& bullet = weapon.GetBulletData();
+    const AreaOfEffectData& area = bullet.areaOfEffectData;
+    // What it has learnt since it was mounted counts as well.
+    const AreaOfEffect* burst = dummyBullet ? dummyBullet->dummyAoe.Get() : nullptr;
+    const Weapon* mounted = dummyBullet ? dummyBullet->parentWeapon.Get() : nullptr;
+    const std::pair<bool, const char*> all[] = {
+        {(burst ? burst->size.Value() : area.size) > 0.1f && (burst ? burst->maxTarget : area.maxTarget) > 1,
+         "AoE"},
+        {dummyBullet ? dummyBullet->isArmorBreak : bullet.IsArmorBreak(), "ArmorBreak"},
+        {dummyBullet ? dummyBullet->antiAircraft : bullet.IsAntiAircraft(), "AntiAir"},
+        {bullet.IsAntiShield(), "ShieldBreak"},
+        {dummyBullet && dummyBullet->isPinnedTrigger, "Slow"},
+        {mounted ? mounted->isDetection : weapon.isDetection, "Detection"},
+    };
+    std::vector<std::string> lines;
+    for (auto [holds, mechanic] : all) {
+        if (holds) lines.push_back(GetPropertyText(mechanic, {}, {}, between));
+    }
+    return lines;
+}
+
+}  // namespace keepfront

@@ -1,0 +1,119 @@
+#include "ui/parts/tooltips/TodaysTexts.h"
+
+#include "game/Services.h"
+#include "game/data/fighters/ShotFigures.h"
+#include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/weapons/AreaOfEffect.h"
+#include "game/entities/weapons/BulletEntity.h"
+#include "game/entities/weapons/WeaponSlot.h"
+#include "game/rules/GameEffect.h"
+#include "game/rules/GameEffectsService.h"
+
+namespace keepfront {
+
+// -- of a new building ---------------------------------------------------------------------
+
+static bool IsForAll(const GameEffectData& effect, const BuildingData* kind) {
+    if (effect.gameEffectTarget != GameEffectTarget::AllBuildings || effect.IsScaleEffect()) return false;
+    return effect.includeFilters.empty() ||
+           (kind && std::ranges::any_of(effect.includeFilters, [&](const GameEffectFilters& filter) {
+                return filter.filterType == GameEffectFilterType::TowersType &&
+                       (filter.towersType == kind->name ||
+                        std::ranges::count(kind->variantOfTowerTypes, filter.towersType) > 0);
+            }));
+}
+
+static std::vector<const GameEffectData*> EffectsOnNew(const BuildingData* kind) {
+    std::vector<const GameEffectData*> effects;
+    for (auto& live : Services::GameEffectsService().AllEffects()) {
+        if (IsForAll(*live->data, kind)) effects.push_back(live->data.get());
+    }
+    if (!kind) return effects;
+    for (auto& own : kind->defaultUpgrade.effects) {
+        if (own->gameEffectTarget == GameEffectTarget::Self && !own->IsScaleEffect())
+            effects.push_back(own.get());
+    }
+    return effects;
+}
+
+static ShotFigures FiguresOfNew(const WeaponData* weapon, const BuildingData* kind) {
+    ShotFigures figures = weapon ? ShotFigures(*weapon) : ShotFigures();
+    if (kind) figures.health = static_cast<float>(kind->hp);
+    const std::vector<const GameEffectData*> effects = EffectsOnNew(kind);
+    auto grow = [&](float& figure, GameEffectType type) {
+        GameEffectValue value(figure);
+        for (const GameEffectData* effect : effects) {
+            if (effect->gameEffectType != type || !effect->IsMathEffect()) continue;
+            const MathEffectData& math = *effect->MathEffect();
+            (math.modificationType == ModificationType::raw ? value.rawModifier : value.pctModifier) +=
+                math.value;
+        }
+        figure = value.Value();
+    };
+    grow(figures.hits, GameEffectType::AreaOfEffectMaxTarget);
+    grow(figures.range, GameEffectType::MaxDistanceRange);
+    grow(figures.closest, GameEffectType::MinDistanceRange);
+    grow(figures.damage, GameEffectType::Damage);
+    grow(figures.entries, GameEffectType::MaxExitPoint);
+    grow(figures.health, GameEffectType::HpBonus);
+    return figures;
+}
+
+std::string TodaysTexts::Of(const BuildingData& building) {
+    const WeaponData* weapon =
+        building.weaponSlots.empty() ? nullptr : &*building.weaponSlots.front().weaponData;
+    return FiguresOfNew(weapon, &building).In(building.buildingDescriptionLocString.Text());
+}
+
+// -- of one that stands --------------------------------------------------------------------
+
+static ShotFigures FiguresOf(const Weapon& weapon) {
+    ShotFigures figures(*weapon.weaponData);
+    const float rate = weapon.rateOfFire.Value();
+    figures.range = weapon.GetRange().Max();
+    figures.closest = weapon.GetRange().Min();
+    figures.entries = static_cast<float>(weapon.maxExitPoint);
+    figures.seconds = weapon.reloadTime.Value() + (rate > 0 ? weapon.magazineSize.Value() / rate : 0);
+    if (const AreaOfEffect* area = weapon.dummyBullet ? weapon.dummyBullet->dummyAoe.Get() : nullptr) {
+        figures.hits = static_cast<float>(area->maxTarget);
+        figures.damage = area->damage.Value();
+    }
+    return figures;
+}
+
+static const Weapon* WeaponOf(const BuildingEntity& building) {
+    return building.weaponSlots.empty() ? nullptr : building.weaponSlots.front()->weapon.Get();
+}
+
+std::string TodaysTexts::Introduction(const BuildingEntity& building) {
+    const Weapon* weapon = WeaponOf(building);
+    ShotFigures figures = weapon ? FiguresOf(*weapon) : ShotFigures();
+    figures.health = building.MaxHp();
+    return figures.In(building.data->introductionLocString.Text());
+}
+
+std::string TodaysTexts::Of(const WeaponData& weapon, const Weapon* mounted) {
+    const ShotFigures figures =
+        mounted && mounted->weaponData == &weapon ? FiguresOf(*mounted) : FiguresOfNew(&weapon, nullptr);
+    return figures.In(weapon.weaponDescriptionLocString.Text());
+}
+
+// A weapon that takes the place of another one inherits what the building has learnt.
+std::string TodaysTexts::Of(const BuildingUpgradeItemData& upgrade, const BuildingEntity& building) {
+    const std::string& text = upgrade.descriptionLocString.Text();
+    const Weapon* mounted = WeaponOf(building);
+    for (auto& effect : upgrade.effects) {
+        if (!mounted || effect->weaponEffects.empty() || effect->weaponEffects[0].weaponType.empty())
+            continue;
+        const ShotFigures written(*mounted->weaponData), now = FiguresOf(*mounted);
+        ShotFigures next(*effect->weaponEffects[0].weaponType);
+        next.hits += now.hits - written.hits;
+        next.range += now.range - written.range;
+        next.entries += now.entries - written.entries;
+        if (written.damage > 0) next.damage *= now.damage / written.damage;
+        return next.In(text);
+    }
+    return text;
+}
+
+}  // namespace keepfront
