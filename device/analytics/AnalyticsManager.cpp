@@ -1,7 +1,7 @@
 #include "device/analytics/AnalyticsManager.h"
 
 #include "device/analytics/AnalyticsSaveComponent.h"
-#include "engine/core/Files.h"
+#include "engine/platform/Device.h"
 #include "framework/messaging/ApplicationStateMonitor.h"
 #include "framework/save/SaveSystem.h"
 #include "framework/services/ServicesInitializer.h"
@@ -18,18 +18,11 @@ static constexpr const char* Environment = "Development";
 static constexpr const char* Environment = "Production";
 #endif
 
-// What the maker of the device has written into it.
-static std::string DeviceFact(const char* name) {
-    std::string text = ReadFile(std::string("/sys/devices/virtual/dmi/id/") + name).value_or("");
-    while (!text.empty() && std::isspace(static_cast<unsigned char>(text.back()))) text.pop_back();
-    return text.empty() ? "unknown" : text;
-}
-
 static AnalyticsSaveData& Counters(AnalyticsSaveComponent* component) { return component->SaveData(); }
 
 void AnalyticsManager::OnInitialize() {
-    deviceModel = DeviceFact("product_name");
-    deviceBrand = DeviceFact("sys_vendor");
+    deviceModel = Device::Model();
+    deviceBrand = Device::Brand();
     analyticsSaveComponent = SaveSystem::GetComponent<AnalyticsSaveComponent>();
     MessageRelay::Register<ServicesEvent, ApplicationStateEvent, AnalyticsEventType>(this);
     previousCurrentTime = TimeManager::CurrentTime();

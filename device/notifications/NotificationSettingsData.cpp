@@ -6,7 +6,7 @@ namespace keepfront {
 
 std::unique_ptr<NotificationSettingsData> NotificationSettingsData::LoadAsset(const std::string& path) {
     auto data = std::make_unique<NotificationSettingsData>();
-    ReadText(ReadFile(Folders::Content() / path).value(), data->notificationRegistry, path);
+    ReadText(ReadContent(path), data->notificationRegistry, path);
     return data;
 }
 

@@ -36,7 +36,7 @@ void ConnectionMonitor::Debug_SetDebugMode(DebugMode mode) {
                  {12, Data::DEBUG_SECONDS_TO_WAIT_ALT}};
     const auto& chosen = modes[static_cast<size_t>(mode)];
     Data data;
-    ReadText(ReadFile(Folders::Content() / "connection.json").value(), data, "connection.json");
+    ReadText(ReadContent("connection.json"), data, "connection.json");
     debugMode = mode;
     addressesToCheck = std::move(data.ADDRESSES);
     addressesToCheck.resize(std::max<size_t>(addressesToCheck.size() + chosen.silentAddresses, 1));

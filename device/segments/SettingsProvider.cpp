@@ -25,7 +25,7 @@ void SettingsProvider::Initialize() {
     }
     loaded->emplace();
     try {
-        ReadText(ReadFile(Folders::Content() / CONFIG_PATH).value(), **loaded, CONFIG_PATH);
+        ReadText(ReadContent(CONFIG_PATH), **loaded, CONFIG_PATH);
     } catch (const std::exception& error) {
         keepfront::Log::Error("{}: {}", CONFIG_PATH, error.what());
     }

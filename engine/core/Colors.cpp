@@ -13,7 +13,7 @@ struct KnownColors {
     KnownColors() {
         std::string file = "ui/colors.json";
         try {
-            if (auto text = ReadFile(Folders::Content() / file)) ReadText(*text, colors, file);
+            ReadText(ReadContent(file), colors, file);
         } catch (const std::exception& problem) {
             Log::Error("{}", problem.what());
         }

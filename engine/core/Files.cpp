@@ -72,6 +72,11 @@ std::optional<std::string> ReadFile(const fs::path& path) {
     return text;
 }
 
+std::string ReadContent(const std::string& file) {
+    if (auto text = ReadFile(Folders::Content() / file)) return std::move(*text);
+    throw std::runtime_error("content/" + file + ": no such file");
+}
+
 static void WriteAll(const fs::path& path, std::string_view bytes) {
     Descriptor file{::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
     if (file.number < 0) Fail(path);

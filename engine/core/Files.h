@@ -22,6 +22,9 @@ public:
 // The whole file, or nothing when it does not exist. A file that cannot be read raises an error.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
+// A file that ships with the program. One that lacks is an error, which names it.
+std::string ReadContent(const std::string& file);
+
 // Writes beside the file first and then takes its place: whoever reads finds the old text or the new one,
 // whole. Raises an error that names path and reason.
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);

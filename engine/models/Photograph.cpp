@@ -19,7 +19,7 @@ struct PhotoStudio {
     PhotoStudio() {
         const std::string file = "ui/photographs.json";
         try {
-            if (auto text = ReadFile(Folders::Content() / file)) ReadText(*text, looks, file);
+            ReadText(ReadContent(file), looks, file);
         } catch (const std::exception& problem) {
             Log::Error("{}", problem.what());
         }

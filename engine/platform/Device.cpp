@@ -12,14 +12,25 @@
 
 namespace keepfront {
 
+// What the system says of itself. It may keep that to itself, and nobody needs it to play.
+static std::string Told(const char* file) {
+    try {
+        return ReadFile(file).value_or("");
+    } catch (const std::system_error&) {
+        return {};
+    }
+}
+
 static std::string FirstLine(const char* file) {
-    std::string text = ReadFile(file).value_or("");
-    return text.substr(0, text.find('\n'));
+    std::string text = Told(file);
+    text.resize(std::min(text.find('\n'), text.size()));
+    while (text.ends_with(' ')) text.pop_back();
+    return text;
 }
 
 std::string Device::OperatingSystem() {
     constexpr std::string_view Name = "PRETTY_NAME=\"";
-    std::string release = ReadFile("/etc/os-release").value_or("");
+    std::string release = Told("/etc/os-release");
     size_t from = release.find(Name);
     utsname system{};
     uname(&system);
@@ -42,6 +53,11 @@ std::string Device::Model() {
     return model.empty() ? "PC" : model;
 }
 
+std::string Device::Brand() {
+    std::string brand = FirstLine("/sys/devices/virtual/dmi/id/sys_vendor");
+    return brand.empty() ? "unknown" : brand;
+}
+
 std::string Device::Name() {
     utsname system{};
     uname(&system);
@@ -54,7 +70,7 @@ int32_t Device::Memory() { return SDL_GetSystemRAM(); }
 
 // The second number of the file: pages in memory.
 int64_t Device::UsedMemory() {
-    std::string pages = ReadFile("/proc/self/statm").value_or("");
+    std::string pages = Told("/proc/self/statm");
     size_t second = pages.find(' ');
     return second == pages.npos ? 0
                                 : std::strtoll(pages.c_str() + second, nullptr, 10) * sysconf(_SC_PAGESIZE);

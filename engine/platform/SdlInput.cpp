@@ -94,7 +94,9 @@ std::string PrintedOn(Key letter) {
     // SDL makes capitals of Latin letters only.
     constexpr SDL_Keycode FirstCyrillic = 0x430, LastCyrillic = 0x44F, ToCapitals = 0x20;
     if (printed >= FirstCyrillic && printed <= LastCyrillic) printed -= ToCapitals;
-    std::string name = SDL_GetKeyName(printed);
+    // The typefaces end there; a keyboard with other letters has the Latin ones, too.
+    constexpr SDL_Keycode FirstNotDrawn = 0x530;
+    std::string name = printed < FirstNotDrawn ? SDL_GetKeyName(printed) : "";
     return name.empty() ? std::string(NameOf(letter)) : name;
 }
 

@@ -28,9 +28,11 @@ struct FontFace {
 static std::filesystem::path FindFile(const std::string& name) {
     for (const std::filesystem::path& folder :
          {Folders::Content() / "fonts", std::filesystem::path("/usr/share/fonts")}) {
-        std::error_code none;
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, none)) {
-            if (entry.path().stem() == name) return entry.path();
+        std::error_code none;  // a folder that only others may read has no font for us
+        std::filesystem::recursive_directory_iterator at(
+            folder, std::filesystem::directory_options::skip_permission_denied, none);
+        for (; at != end(at); at.increment(none)) {
+            if (at->path().stem() == name) return at->path();
         }
     }
     return {};

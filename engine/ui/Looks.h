@@ -12,7 +12,7 @@ class Looks {
 public:
     explicit Looks(std::string file) : file(std::move(file)) {
         try {
-            if (auto text = ReadFile(Folders::Content() / this->file)) ReadText(*text, looks, this->file);
+            ReadText(ReadContent(this->file), looks, this->file);
         } catch (const std::exception& problem) {
             Log::Error("{}", problem.what());
         }

@@ -168,9 +168,10 @@ static void RefuseNull(const JsonReader& from) {
 static std::vector<std::string> CheckFiles() {
     const std::filesystem::path root = Folders::Content();
     std::vector<std::string> mistakes;
-    for (const char* file : {"views.json", "notifications.json", "devices.json", "connection.json",
-                             "zones/board.json", "ui/medals.json", "ui/styles.json", "ui/colors.json",
-                             "materials/Models.json", "materials/Props.json", "icons/stroke.svg"}) {
+    for (const char* file :
+         {"views.json", "notifications.json", "devices.json", "connection.json", "zones/board.json",
+          "ui/colors.json", "ui/medals.json", "ui/photographs.json", "ui/plates.json", "ui/shots.json",
+          "ui/styles.json", "materials/Models.json", "materials/Props.json", "icons/stroke.svg"}) {
         if (!std::filesystem::exists(root / file)) mistakes.push_back(std::string(file) + ": no such file");
     }
     std::error_code none;

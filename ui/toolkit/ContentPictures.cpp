@@ -77,9 +77,7 @@ std::pair<Color, Color> ContentPictures::GroundOf(const FactionData& faction) {
 template <class Id, class Sign>
 struct SignBook {
     OrderedMap<Id, Sign> signs;
-    explicit SignBook(const std::string& file) {
-        ReadText(ReadFile(Folders::Content() / file).value(), signs, file);
-    }
+    explicit SignBook(const std::string& file) { ReadText(ReadContent(file), signs, file); }
 };
 
 // What it is good at besides stands beside its name.

@@ -34,7 +34,7 @@ ZoneRootData& ZoneRootData::Load() { return *Assets::Load<ZoneRootData>("zones")
 std::unique_ptr<ZoneRootData> ZoneRootData::LoadAsset(const std::string& folder) {
     auto zones = std::make_unique<ZoneRootData>();
     zones->Read(Folders::Content() / folder);
-    ReadText(ReadFile(Folders::Content() / folder / "board.json").value(), *zones);
+    ReadText(ReadContent(folder + "/board.json"), *zones);
     return zones;
 }
 

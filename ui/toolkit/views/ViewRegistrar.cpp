@@ -18,7 +18,7 @@ int32_t ViewInfo::ViewID() const { return TextHash(viewID); }
 
 ViewRegistrar ViewRegistrar::Load() {
     ViewRegistrar registrar;
-    ReadText(ReadFile(Folders::Content() / "views.json").value(), registrar, "views.json");
+    ReadText(ReadContent("views.json"), registrar, "views.json");
     for (auto& [name, info] : registrar.views) info.viewID = name;
     return registrar;
 }
