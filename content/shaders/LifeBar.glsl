@@ -1,5 +1,6 @@
 // The health of a character over its shield. The tint holds how much health is shown and left, and the same of the
-// shield. What drains away is light, but nothing is so bright that it would shine over what is below.
+// shield. Foes have a light in a dark bar with pointed ends, friends the reverse, so that nobody needs the hue. Nothing
+// is so bright that it would shine over what is below.
 #pragma queue 3200
 #pragma blend alpha
 #pragma depth read
@@ -20,21 +21,22 @@ void main() {
 in vec2 at;
 flat in vec4 ratios;
 out vec4 color;
-uniform vec4 _Color, _ShieldColor;
+uniform vec4 _Color, _ShieldColor, _GroundColor, _LostColor;
+uniform float _Tip;  // of each end, in parts of the length
 
-const vec4 Ground = vec4(0.07, 0.08, 0.15, 0.85), Lost = vec4(0.86, 0.82, 0.75, 1.0);
-const vec2 Edge = vec2(0.03, 0.17);
+const vec2 Edge = vec2(0.04, 0.2);
 
 void main() {
+    if (min(at.x, 1.0 - at.x) < _Tip * abs(2.0 * at.y - 1.0)) discard;
     vec2 inside = (at - Edge) / (1.0 - 2.0 * Edge);
-    color = Ground;
+    color = _GroundColor;
     if (any(lessThan(inside, vec2(0))) || any(greaterThan(inside, vec2(1)))) return;
     bool isShield = ratios.z > 0.0 && inside.y > 0.55;
     vec2 ratio = isShield ? ratios.zw : ratios.xy;
     if (inside.x < ratio.y) {
         color = isShield ? _ShieldColor : _Color;
     } else if (inside.x < ratio.x) {
-        color = Lost;
+        color = _LostColor;
     }
 }
 #endif
