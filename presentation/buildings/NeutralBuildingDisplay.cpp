@@ -1,5 +1,6 @@
 #include "presentation/buildings/NeutralBuildingDisplay.h"
 
+#include "engine/core/Gradient.h"
 #include "engine/core/Time.h"
 #include "framework/audio/AudioManager.h"
 #include "game/board/ZoneManager.h"
@@ -96,11 +97,12 @@ std::vector<MeshRenderer*> NeutralBuildingDisplay::Windows() const {
 
 void NeutralBuildingDisplay::SetLight(float value) {
     constexpr Vector3 ActiveEmissionColor{0.8f, 0.42f, 0.14f};
+    constexpr Color Asleep{0.4f, 0.38f, 0.5f, 1};
     light = value;
     float paint = 0.25f + 0.75f * light;
     for (MeshRenderer* one : GetObject().GetAllInChildren<MeshRenderer>(true)) {
         one->OwnMaterial().SetVector("_EmissionColor", Vector4(light * ActiveEmissionColor, 0));
-        if (IsWindow(one)) one->tint = {paint, paint, paint, light};
+        one->tint = IsWindow(one) ? Color{paint, paint, paint, light} : Mixed(Asleep, Color(), light);
     }
 }
 

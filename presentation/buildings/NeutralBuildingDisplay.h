@@ -7,8 +7,9 @@
 
 namespace keepfront {
 
-// Lets a neutral building glow while it is at work, its window most of all. Round one that sleeps the player
-// sees where he would wake it, while he points at it or has something in hand; round the selected one always.
+// Lets a neutral building glow while it is at work, its window most of all; asleep it is dark. Round one that
+// sleeps the player sees where he would wake it, while he points at it or has something in hand; round the
+// selected one always.
 class NeutralBuildingDisplay final : public Component {
 public:
     Ref<NeutralTowerEntity> buildingEntity;
