@@ -1,5 +1,6 @@
-// The tiles beside a building, as light on the ground, with the sign of the neighbours that count. A decal.
-#pragma blend screen
+// The tiles beside a building: a dark plate on each, with the sign of the neighbours that count in a frame of the
+// rule's colour. A decal.
+#pragma blend over
 
 #include "OnLand.glsl"
 
@@ -33,7 +34,9 @@ void main() {
     if (IsBuilt(tile) || !isBeside || any(lessThan(tile, ivec2(0))) || any(greaterThanEqual(tile, size))) discard;
     vec2 edge = 0.46 - abs(onTile - 0.5);
     float inside = min(edge.x, edge.y);
-    float light = smoothstep(-0.01, 0.01, inside) * (0.09 + 0.4 * smoothstep(0.06, 0.03, inside)) + 0.5 * Symbol(onTile);
-    color = vec4(Screen(_TileColor.rgb / 3.15 * (light * _Opacity)) * smoothstep(0.5, 0.9, up), 1);
+    color = vec4(0.12, 0.10, 0.26, 1) * 0.72;
+    color = mix(color, vec4(_TileColor.rgb, 1), smoothstep(0.08, 0.06, inside));
+    color = mix(color, vec4(0.89, 0.86, 0.78, 1), Symbol(onTile));
+    color *= _Opacity * smoothstep(-0.01, 0.01, inside) * smoothstep(0.5, 0.9, up);
 }
 #endif

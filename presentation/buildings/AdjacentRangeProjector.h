@@ -7,13 +7,12 @@ namespace keepfront {
 
 class BuildingData;
 
-// Lies round the foot of a building, on the tiles beside it: its colour tells what a neighbour there does,
-// its sign which neighbours count.
+// Lies round the foot of a building, on the tiles beside it: its frames tell by their colour what a neighbour
+// there does, its signs which neighbours count.
 class AdjacentRangeProjector final : public Decal {
 public:
-    // Brighter than any paint.
-    static constexpr Color EnableColor{0.2f, 3, 0.25f, 1}, DisableColor{3.15f, 0.1f, 0.1f, 1},
-        IncludeColor{3, 2, 0, 1};
+    static constexpr Color EnableColor{0.47f, 0.82f, 0.6f, 1}, DisableColor{0.88f, 0.37f, 0.27f, 1},
+        IncludeColor{0.88f, 0.78f, 0.42f, 1};
 
     // On the ground under a building, hidden at first.
     static AdjacentRangeProjector& MakeFor(const BuildingData& building, Transform& foot);
