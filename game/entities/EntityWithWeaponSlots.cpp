@@ -139,8 +139,8 @@ void EntityWithWeaponSlots::PlacementRefreshed() {
 void EntityWithWeaponSlots::RotateToRight(bool updateVisualState) {
     rotationAngle = std::fmod(rotationAngle + 90, 360.0f);
     ApplyVisualOffset();
-    if (updateVisualState) UpdateVisualState();
     PlacementRefreshed();
+    if (updateVisualState) UpdateVisualState();
     RefreshRangeProjectors();
     UpdateQuickCancelButtonRotation();
 }
@@ -177,6 +177,12 @@ void EntityWithWeaponSlots::RefreshRangeProjectors() {
     for (auto& [slot, projector] : onDemandRangeProjectors) {
         if (projector) projector->Initialize(*slot);
     }
+}
+
+bool EntityWithWeaponSlots::IsOutOfReach() const {
+    auto fires = [](const Ref<WeaponSlot>& slot) { return slot->weapon->enable; };
+    auto reaches = [&](const Ref<WeaponSlot>& slot) { return fires(slot) && slot->weapon->ReachesPath(); };
+    return std::ranges::any_of(weaponSlots, fires) && std::ranges::none_of(weaponSlots, reaches);
 }
 
 // -- game effects ----------------------------------------------------------------------

@@ -34,6 +34,8 @@ public:
     void EnableWeaponsRangeDisplay(bool isEnable, bool forceDisplay);
     void ReleaseAllPreviewWeaponRangeDisplay();
     void RefreshRangeProjectors();
+    // It has weapons, and from where it stands no foe comes within the reach of any.
+    bool IsOutOfReach() const;
 
     virtual void UpdateVisualState() = 0;
     virtual void ApplyVisualOffset() = 0;

@@ -318,6 +318,21 @@ TEST_F(Weapons, ShowHowFarTheyReach) {
     EXPECT_EQ(shown().size(), 1u);
 }
 
+TEST_F(Weapons, KnowWhetherFoesComeIntoTheirReach) {
+    auto isOutOfReach = [](Weapon& weapon) { return dynamic_cast<Mount&>(*weapon.parent).IsOutOfReach(); };
+    Weapon& weapon = Place(gun);
+    EXPECT_FALSE(isOutOfReach(weapon));
+    weapon.distanceRange = {0, 0.5f};
+    EXPECT_TRUE(isOutOfReach(weapon));
+    weapon.enable = false;
+    EXPECT_FALSE(isOutOfReach(weapon)) << "who doesn't fire needs no path";
+
+    Weapon& beam = Place(WeaponData::ResourceLoad("Omega_emitter"), {1, -5}, 270);
+    EXPECT_FALSE(isOutOfReach(beam));
+    dynamic_cast<Mount&>(*beam.parent).RotateToRight(false);
+    EXPECT_TRUE(isOutOfReach(beam)) << "it fires past the road";
+}
+
 // Every weapon of the game finds something to fire at beside a road full of foes.
 TEST_F(Weapons, AllFire) {
     foe.isArmor = foe.isAirCraft = true;
@@ -326,6 +341,7 @@ TEST_F(Weapons, AllFire) {
     for (const WeaponData* data : Database::All<WeaponData>()) {
         Weapon& weapon = Place(*data, {1, -5}, 270);
         if (auto* spawner = weapon.Get<BuildingEntitySpawner>()) DestroyNow(spawner);
+        EXPECT_TRUE(weapon.ReachesPath()) << data->name;
         auto shots = CountShots(weapon);
         manager.StartTheEntityUpdater();
         for (int i = 0; i < 20 && *shots == 0; i++) stage.Run(0.5f);

@@ -18,6 +18,7 @@ public:
         return targetsOnPath;
     }  // the nearest first
 
+    bool ReachesPath() const override { return !targetsOnPath.empty(); }
     void EntityStart() override;
     void PlacementRefreshed() override;
 

@@ -11,16 +11,8 @@
 
 namespace keepfront {
 
-static float Square(float value) { return value * value; }
-
-// The sum of fractions may come out a hair short of a tile that it should reach.
-static float WithAHair(float range) { return range + 0.0001f; }
-
 TargetSearch::TargetSearch(Weapon& weapon, WeaponInstance& instance)
-    : weapon(weapon),
-      instance(instance),
-      rangeMinSquare(Square(weapon.distanceRange.Min())),
-      rangeMaxSquare(Square(WithAHair(weapon.GetDistanceRangeMax()))) {}
+    : weapon(weapon), instance(instance), reach(weapon) {}
 
 void TargetSearch::Run() {
     Validate();
@@ -41,32 +33,13 @@ void TargetSearch::Validate() {
     instance.isNarrowed = false;
     instance.validatedTargetEntities.clear();
     for (const EntityRegistry::FoeOnPath& foe : EntityManager::Instance()->EnemyCharactersSortByDotIndex()) {
-        if (IsInsideRange(foe.tile) && IsCharacterTargetable(*foe.character) && IsInsideAngleRange(foe.tile))
+        if (reach.IsInRange(foe.tile) && IsCharacterTargetable(*foe.character) && reach.IsInArc(foe.tile))
             instance.validatedTargetEntities.emplace_back(foe.character);
     }
 }
 
 bool TargetSearch::IsCharacterTargetable(const CharacterEntity& character) const {
     return !character.IsDead && character.IsTargetable && (!character.isCamouflage || weapon.isDetection);
-}
-
-bool TargetSearch::IsInsideRange(const GlobalizedTilePos& tile) const {
-    return weapon.myTilePos.IsInsideDistanceRange(tile, rangeMinSquare, rangeMaxSquare);
-}
-
-static int32_t DegreesOf(float x, float y) {
-    return (RoundToInt(std::atan2(y, x) * RadiansToDegrees) + 180) % 360;
-}
-
-bool TargetSearch::IsInsideAngleRange(const GlobalizedTilePos& tile) const {
-    int32_t arc = weapon.parentWeaponSlot->AngleRange;
-    if (arc > 359) return true;
-    GlobalizedTilePos way = tile - weapon.myTilePos;
-    Vector3 forward = weapon.parentWeaponSlot->GetTransform().Forward();
-    int32_t between = std::abs(DegreesOf(forward.x, forward.z) -
-                               DegreesOf(static_cast<float>(way.X), static_cast<float>(way.Y)));
-    float half = static_cast<float>(arc) / 2;
-    return static_cast<float>(std::min(between, 360 - between)) <= half;
 }
 
 // -- the rules --------------------------------------------------------------------------
@@ -155,8 +128,8 @@ void TargetSearch::KeepPrevious() {
     auto* previous = dynamic_cast<CharacterEntity*>(instance.previousTargetEntity.Get());
     instance.narrowedTargetEntities.clear();
     instance.isNarrowed = true;
-    if (previous && IsCharacterTargetable(*previous) && IsInsideRange(previous->currentTilePos) &&
-        IsInsideAngleRange(previous->currentTilePos)) {
+    if (previous && IsCharacterTargetable(*previous) && reach.IsInRange(previous->currentTilePos) &&
+        reach.IsInArc(previous->currentTilePos)) {
         instance.narrowedTargetEntities.emplace_back(previous);
     } else {
         instance.EndFiring();
@@ -175,8 +148,8 @@ Transform* TargetSearch::FindExit() const {
     if (!instance.TargetExit) return nullptr;
     auto [exit, before] = *instance.TargetExit;
     NormalizedZonePos own = *weapon.myTilePos.ConvertToNormalizedTilePos().ZonePos;
-    if (!own.IsInsideDistanceRange(*exit.ConvertToNormalizedTilePos().ZonePos, rangeMinSquare,
-                                   rangeMaxSquare))
+    if (!own.IsInsideDistanceRange(*exit.ConvertToNormalizedTilePos().ZonePos, reach.minSquare,
+                                   reach.maxSquare))
         return nullptr;
     bool isSomebodyThere =
         std::ranges::any_of(EntityManager::Instance()->EnemyCharactersSortByDotIndex(),
@@ -201,7 +174,7 @@ Transform* TargetSearch::FindFreeTile(bool onPath) const {
     for (int32_t y = -farthest; y <= farthest; y++) {
         for (int32_t x = -farthest; x <= farthest; x++) {
             GlobalizedTilePos pos = weapon.myTilePos + GlobalizedTilePos(x, y);
-            if (!IsInsideRange(pos) || !IsInsideAngleRange(pos) || !board.IsInsideMatrix(pos)) continue;
+            if (!reach.IsInRange(pos) || !reach.IsInArc(pos) || !board.IsInsideMatrix(pos)) continue;
             TileBasement* tile = board.GetTileBasementByGlobalizedTilePos(pos);
             if (tile && IsFreeTile(pos, *tile, onPath)) free.push_back(tile);
         }

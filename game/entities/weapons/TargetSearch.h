@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/entities/weapons/Weapon.h"
+#include "game/entities/weapons/WeaponReach.h"
 
 namespace keepfront {
 
@@ -16,12 +17,10 @@ private:
 
     Weapon& weapon;
     WeaponInstance& instance;
-    const float rangeMinSquare, rangeMaxSquare;
+    const WeaponReach reach;
 
     void Validate();
     bool IsCharacterTargetable(const CharacterEntity& character) const;
-    bool IsInsideRange(const GlobalizedTilePos& tile) const;
-    bool IsInsideAngleRange(const GlobalizedTilePos& tile) const;
 
     void Apply(TargetingPriority rule);
     template <class Value>

@@ -9,6 +9,7 @@
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
+#include "game/entities/weapons/WeaponReach.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/rules/GameEffect.h"
 #include "game/saved/WeaponSavedData.h"
@@ -170,6 +171,10 @@ std::vector<PathExit> Weapon::GetExits(bool zoneOnly) const {
         return !own.IsInsideDistanceRange(zoneOf(exit.ExitPoint), min * min, max * max);
     });
     return exits;
+}
+
+bool Weapon::ReachesPath() const {
+    return TargetsExitPoints() ? !GetExits(true).empty() : WeaponReach(*this).HasPath();
 }
 
 static float FactorOf(GameEntity& owner, float ofTowers, float ofAllies) {

@@ -71,6 +71,7 @@ public:
     // The entry points in its range; with `zoneOnly` those at the board's edge.
     bool TargetsExitPoints() const;
     std::vector<PathExit> GetExits(bool zoneOnly) const;
+    virtual bool ReachesPath() const;  // from where it stands
 
     // -- how it fires ------------------------------------------------------------------------------
 

@@ -183,22 +183,28 @@ void BuildingRefusalHelper::OnDisable() {
 void BuildingRefusalHelper::Tell(bool isValid) {
     aside.Stop();
     const TileBasement* tile = inHand ? inHand->rootTileBasement.Get() : nullptr;
-    if (isValid || !tile || tile->entityPreview != inHand) return Hide();
+    if (!tile || tile->entityPreview != inHand) return Hide();
+    if (isValid) return inHand->IsOutOfReach() ? Say("UI.OutOfReach", warningColor, *tile) : Hide();
     std::vector<PlaceRefusal> refusals = FindRefusals(*inHand);
     auto first = std::ranges::find_if(refusals, [](PlaceRefusal one) { return one != PlaceRefusal::None; });
     if (first == refusals.end()) return Hide();
-    Say(*first, *tile);
+    Refuse(*first, *tile);
 }
 
-void BuildingRefusalHelper::Say(PlaceRefusal refusal, const TileBasement& tile) {
-    reason->SetKey(fmt::format("UI.Refusal_{}", NameOf(refusal)));
+void BuildingRefusalHelper::Refuse(PlaceRefusal refusal, const TileBasement& tile) {
+    Say(fmt::format("UI.Refusal_{}", NameOf(refusal)), refusalColor, tile);
+}
+
+void BuildingRefusalHelper::Say(const std::string& text, const Color& color, const TileBasement& tile) {
+    reason->SetKey(text);
+    reason->SetColor(color);
     worldPosition = tile.Transform().Position();
     if (!IsVisible()) Show();
 }
 
 // The building in hand stays where it is.
 Routine BuildingRefusalHelper::SayForAMoment(TileBasement& tile) {
-    Say(PlaceRefusal::Taken, tile);
+    Refuse(PlaceRefusal::Taken, tile);
     co_await RealSeconds(1.5f);
     Tell(inHand && inHand->ValidatePlacement());
 }

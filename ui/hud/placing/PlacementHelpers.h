@@ -50,11 +50,12 @@ private:
     void SlideControl(bool in);
 };
 
-// Tells why the building in hand can't stand where it is.
+// Tells why the building in hand can't stand where it is, or that it would find no foe there.
 class BuildingRefusalHelper final : public WorldAnchoredBox {
 public:
     Ref<Label> reason;
-    FIELDS_OF(WorldAnchoredBox, reason)
+    Color refusalColor, warningColor;
+    FIELDS_OF(WorldAnchoredBox, reason, refusalColor, warningColor)
 
 protected:
     void OnEnable() override;
@@ -65,7 +66,8 @@ private:
     RoutineHandle aside;
 
     void Tell(bool isValid);
-    void Say(PlaceRefusal refusal, const TileBasement& tile);
+    void Say(const std::string& text, const Color& color, const TileBasement& tile);
+    void Refuse(PlaceRefusal refusal, const TileBasement& tile);
     Routine SayForAMoment(TileBasement& tile);
 };
 
