@@ -140,6 +140,8 @@ void Input::TellTouch(int fingerId, TouchPhase phase, Vector2 position, float ra
 }
 
 void Input::ReleaseAll() {
+    // What came in the same moment was meant for whoever has the focus now.
+    std::erase_if(state->told, [](const InputStep& step) { return step.kind == InputKind::KeyDown; });
     for (const auto& key : EnumItems<Key>()) Tell(key.value, false);
     for (int button = 0; button < 3; button++)
         AddStep({.kind = InputKind::Cancel, .pointer = -1 - button, .position = state->toldMouse});

@@ -2,6 +2,7 @@
 
 #include "engine/core/ProcessState.h"
 #include "engine/input/Input.h"
+#include "engine/platform/X11Keys.h"
 
 namespace keepfront {
 
@@ -75,8 +76,9 @@ static std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
 
 // With a modifier that the game doesn't know, a key belongs to the system: Alt and Return, Control and S. So
 // does Shift with another key, which may come after it: by itself it counts once it is let go.
+static ProcessState<bool> isShiftAlone;
+
 static void TellKey(const SDL_KeyboardEvent& event) {
-    static ProcessState<bool> isShiftAlone;
     if (event.repeat) return;
     std::optional<Key> key = KeyOf(event.keysym);
     const bool isDown = event.type == SDL_KEYDOWN;
@@ -121,6 +123,9 @@ void TellInput(const SDL_Event& event, glm::ivec2 screen, float scale) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             TellKey(event.key);
+            break;
+        case SDL_SYSWMEVENT:
+            if (TakesKeys(event.syswm)) *isShiftAlone = false;
             break;
         // Fingers move the mouse as well, but the input sees to that itself.
         case SDL_MOUSEMOTION:

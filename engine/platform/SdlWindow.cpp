@@ -47,7 +47,8 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     window =
         SDL_CreateWindow("Keepfront", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     need(window, "the display refuses one");
-    SDL_StopTextInput();  // or an input method takes the letters
+    SDL_StopTextInput();                         // or an input method takes the letters
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);  // tells when the desktop takes a key
     context = SDL_GL_CreateContext(window);
     need(context, "OpenGL ES 3.0 is missing");
     renderer = std::make_unique<GlRenderer>([this] { return Size(); });

@@ -16,8 +16,10 @@ TEST(Input, APressAndItsReleaseBetweenTwoFramesAreSeenOneAfterTheOther) {
     EXPECT_TRUE(Input::Released(Key::Space) && !Input::Held(Key::Space));
     EXPECT_FALSE(Input::Pressed(Key::Space) || Input::MousePressed(0));
     EXPECT_TRUE(Input::MouseHeld(0));
+    Input::Tell(Key::LeftShift, true);
     Input::ReleaseAll();
     stage.Frames(1);
+    EXPECT_FALSE(Input::Pressed(Key::LeftShift)) << "the desktop has taken the focus with it";
     EXPECT_TRUE(Input::MouseReleased(0));
     EXPECT_FALSE(Input::Released(Key::A)) << "what wasn't held isn't released";
 }
