@@ -159,7 +159,8 @@ static size_t SlavicForm(double number, bool isPolish) {
 
 // A number that is followed by something, such as a percent sign, counts nothing.
 std::string FormFor(std::string_view number, std::string_view forms) {
-    std::string digits(number);
+    constexpr std::string_view Minus = "\u2212";
+    std::string digits(number.starts_with(Minus) ? number.substr(Minus.size()) : number);
     std::ranges::replace(digits, ',', '.');
     char* end = nullptr;
     const double value = std::abs(std::strtod(digits.c_str(), &end));

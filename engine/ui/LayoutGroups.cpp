@@ -141,8 +141,11 @@ int GridLayoutGroup::Columns() const {
         1, static_cast<int>((inner + spacing.x + Rounding) / std::max(cellSize.x + spacing.x, 1.0f)));
 }
 
+// Cells have their size from the grid; what stands in them is placed by what it wants.
 LayoutSize GridLayoutGroup::Measure(Axis axis) {
-    int count = static_cast<int>(Children().size()), cells = count, least = 1;
+    const std::vector<RectTransform*>& children = Children();
+    for (RectTransform* child : children) LayoutUtility::Measure(*child, axis);
+    int count = static_cast<int>(children.size()), cells = count, least = 1;
     if (axis == Axis::Horizontal && cellSize.x == 0) {
         least = cells = 0;  // they take what there is
     } else if (axis == Axis::Vertical) {

@@ -24,11 +24,12 @@ std::string FormatNumber::FormatFloatByK(float value, int32_t limit) {
 
 std::string FormatNumber::FormatLongNumber(float number, const Culture& culture, bool withDecimals) {
     std::string text = withDecimals ? fmt::format("{:.2f}", number) : Whole(number);
-    size_t first = text.starts_with('-') ? 1 : 0;
+    const bool isNegative = text.starts_with('-');
+    if (isNegative) text.erase(0, 1);
     size_t point = std::min(text.find('.'), text.size());
     if (point < text.size()) text.replace(point, 1, culture.decimalSeparator);
-    for (size_t at = point; at > first + 3;) text.insert(at -= 3, culture.groupSeparator);
-    return text;
+    for (size_t at = point; at > 3;) text.insert(at -= 3, culture.groupSeparator);
+    return isNegative ? Minus + text : text;
 }
 
 std::string FormatNumber::FormatShort(double number, const Culture& culture) {

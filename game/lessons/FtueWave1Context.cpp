@@ -201,6 +201,7 @@ Routine FtueWave1Context::ReinforcementTutorial() {
     co_await RealSeconds(0.5f);
     co_await ExplainTheCrates("FtueWave1ReinforcementTutorialBubble");
     Report("FTUE_Wave01_Step09_ReinforcementDialogue01");
+    co_await ExplainTheCrates("FtueWave1MarksBubble");
     co_await ExplainTheCrates("FtueWave1ReinforcementTutorialBubble2");
     Report("FTUE_Wave01_Step10_ReinforcementDialogue02");
     co_await TakeACrate();

@@ -47,8 +47,8 @@ TEST(FormatNumber, ShortensFromTheLimitOnAndGroupsByLanguage) {
         return FormatNumber::FormatLongNumber(number, Culture::Of(code), decimals);
     };
     EXPECT_EQ(write(1234567, "en"), "1,234,567");
-    EXPECT_EQ(write(-999, "en"), "-999");
-    EXPECT_EQ(write(-1000.5f, "de", true), "-1.000,50");
+    EXPECT_EQ(write(-999, "en"), "\u2212999");
+    EXPECT_EQ(write(-1000.5f, "de", true), "\u22121.000,50");
     EXPECT_EQ(write(1000, "FRP"), "1\u202F000");
 }
 

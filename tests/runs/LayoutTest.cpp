@@ -264,6 +264,18 @@ TEST(BoardLayout, LeavesTheLampBesideTheCountersInTheCorners) {
     }
 }
 
+TEST(BookLayout, KeepsItsLinesApartWhenTheWindowBecomesNarrower) {
+    Stage stage;
+    Texts::SetLanguage("de");
+    BeginCareer(0.64f);
+    Window::Open(WindowKind::Silent, {2560, 1080});
+    Player::Press("Rest/Achievements");
+    Player::Wait(0.6f);
+    Window::Open(WindowKind::Silent, {1024, 768});
+    Player::Wait(0.2f);
+    for (const std::string& fault : Inspector().Faults()) ADD_FAILURE() << fault;
+}
+
 // The keys of an upgrade tree, before anything is bought.
 TEST(UpgradeLayout, HasRoomForEveryName) {
     Stage stage;
@@ -281,6 +293,14 @@ TEST(UpgradeLayout, HasRoomForEveryName) {
                     key->Get<UpgradeItemUI>()->UpdateData(&offered);
                     for (const std::string& fault : Inspector().Faults())
                         ADD_FAILURE() << language << ", " << building->name << ": " << fault;
+                    for (const Label* text : key->GetAllInChildren<Label>()) {
+                        constexpr float Margin = 6;  // also above an accent
+                        Area face = Inspector::Whole(*key->Get<RectTransform>());
+                        face.low += Margin;
+                        face.high -= Margin;
+                        EXPECT_FALSE(Inspector::Ink(*text).Leaves(face))
+                            << language << ", " << building->name << ": " << text->Text();
+                    }
                     DestroyNow(key);
                 }
             }
@@ -296,9 +316,7 @@ TEST(SelectionLayout, HasRoomForEverySkill) {
     auto& view = *ViewManager::Instance().GetView<CharacterSelectionView>(ViewId::CharacterSelectionView);
     std::set<std::string> known;
     auto look = [&] {
-        Inspector inspector;
-        inspector.readable = 30;  // for the few longest
-        for (const std::string& fault : inspector.Faults()) {
+        for (const std::string& fault : Inspector().Faults()) {
             if (fault.find("Abilities") != fault.npos && known.insert(fault).second)
                 ADD_FAILURE() << Texts::Language() << ": " << fault;
         }
@@ -334,7 +352,7 @@ TEST(CrateLayout, HasRoomForEveryDoctrine) {
                 auto& card = *item->Get<BundleCardItemUI>();
                 card.Initialize({.skillData = doctrine}, false);
                 Inspector inspector;
-                inspector.readable = 29;  // for the few longest
+                inspector.readable = 31;  // for the longest one
                 for (const std::string& fault : inspector.Faults())
                     ADD_FAILURE() << language << ", " << place << ", " << doctrine->name << ": " << fault;
                 const Area tower = Inspector::Whole(card.buildingIcon->GetRectTransform());

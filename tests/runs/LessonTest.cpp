@@ -143,6 +143,20 @@ TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }
 
+// The one press too many that ends a bubble twice.
+TEST_F(Newcomer, FindsNeitherTheWaveNorTheLandUnderTheKeyThatHeHasJustPressed) {
+    std::vector<Area> pressed;
+    auto look = [&] {
+        if (SceneObject* key = BubbleKey()) pressed.push_back(Inspector::Whole(*key->Get<RectTransform>()));
+        for (const char* next : {"SendWaveView/Send", "Decide/Ftue_Btn_Confirm"}) {
+            SceneObject* key = Player::Find(next);
+            for (const Area& one : pressed)
+                ASSERT_FALSE(key && Inspector::Whole(*key->Get<RectTransform>()).Meets(one)) << next;
+        }
+    };
+    PlayUntil([] { return Player::Find("TitleView"); }, look);
+}
+
 struct NewcomerWithScreen : Newcomer, testing::WithParamInterface<glm::ivec2> {};
 
 TEST_P(NewcomerWithScreen, SeesWhatHeIsToldAbout) {

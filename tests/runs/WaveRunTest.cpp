@@ -185,7 +185,7 @@ TEST_F(WaveRun, TellsWhoGotThrough) {
     auto* recap = Template::Load("waveend/Recap")->Instantiate(&canvas)->Get<WaveRecapUI>();
     recap->InitializeWaveRecap({});
     EXPECT_EQ(recap->breakthroughsTotalText->Text(), "2");
-    EXPECT_EQ(recap->GetObject().GetInChildren<BreakthroughUI>(true)->damageLabel->Text(), "-40");
+    EXPECT_EQ(recap->GetObject().GetInChildren<BreakthroughUI>(true)->damageLabel->Text(), "\u221240");
 
     hq.ApplyDamage(5000, foes[2], 1, false);
     EXPECT_EQ(Breakthroughs::Worst()[0].damage, hq.MaxHp() - 5) << "no more than there was";

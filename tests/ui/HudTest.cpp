@@ -23,6 +23,8 @@
 #include "ui/hud/DoctrineLog.h"
 #include "ui/hud/ExpertMode.h"
 #include "ui/parts/cards/WeaponUI.h"
+#include "ui/parts/tooltips/KeyHint.h"
+#include "ui/parts/tooltips/TooltipView.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -105,12 +107,45 @@ TEST_F(Hud, ACardThatWasPlayedOutMayStillBeUnderThePointer) {
     EXPECT_FALSE(World::Find<BlueprintCardUI>());
 }
 
+// Also one that is too dear, and no longer than somebody asks.
+TEST_F(Hud, ACardThatIsPointedAtTellsWhatItIs) {
+    auto& card = *World::Find<BlueprintCardUI>();
+    ViewManager::Instance().AddView(ViewId::TooltipView);
+    Services::CurrenciesService().Set(CurrencyType::Supply, 1000);
+    stage.Run(1);
+    auto isTold = [&] { return TooltipView::IsActive(*card.tooltipTrigger); };
+    auto corners = card.GetRectTransform().WorldCorners();
+    const Vector2 pixel = UICamera::ToScreen((corners[0] + corners[2]) / 2.0f), away(640, 500);
+    Input::TellMouse(pixel);
+    stage.Run(0.3f);
+    EXPECT_FALSE(isTold()) << "he only passes by";
+    stage.Run(0.4f);
+    EXPECT_TRUE(isTold());
+    EXPECT_FALSE(card.tooltipTrigger->TooltipData.title.empty());
+    EXPECT_FALSE(card.tooltipTrigger->TooltipData.description.empty());
+    Input::TellMouse(away);
+    stage.Frames(2);
+    EXPECT_FALSE(isTold());
+
+    PointerEventData finger{.pointerId = 0};
+    finger.eligibleForClick = true;
+    auto& hint = *card.Get<KeyHint>();
+    hint.OnPointerDown(finger);
+    stage.Run(0.7f);
+    EXPECT_TRUE(isTold()) << "a finger rests on it";
+    hint.OnPointerUp(finger);
+    EXPECT_FALSE(isTold());
+    EXPECT_FALSE(finger.eligibleForClick) << "it was read, and isn't taken";
+}
+
 TEST_F(Hud, ASqueezedHandStillShowsEveryPrice) {
     auto& all = Database::All<BlueprintData>();
-    for (size_t i = 0; i < 14; i++) Services::BlueprintsService().AddBlueprint(*all[i]);
+    for (size_t i = 0; i < 16; i++) Services::BlueprintsService().AddBlueprint(*all[i]);
     stage.Run(1);
     std::vector<std::pair<float, float>> prices;  // from left to right
     for (auto* card : World::FindAll<BlueprintCardUI>()) {
+        constexpr float Readable = 34;
+        EXPECT_GT(card->costValue->FontSize() * card->costValue->GetTransform().WorldScale().x, Readable);
         auto corners = card->BlueprintAnimation().price->WorldCorners();
         prices.emplace_back(corners[0].x, corners[2].x);
     }

@@ -237,7 +237,9 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
     stage.Run(3);
     EXPECT_FALSE(isSeen()) << "a zone is being placed";
     views.RemoveView(ViewId::ZoneExpansionView);
-    stage.Run(0.5f);
+    for (int slow = 0; slow < 3; slow++) Program::Frame(0.5f);
+    EXPECT_FALSE(isSeen()) << "he looks at what he has laid";
+    stage.Run(2.2f);
     EXPECT_TRUE(isSeen());
     Signal<GameplayMobileEvent::StartBuildingPlacement>::Send(false);
     stage.Run(0.5f);
@@ -248,7 +250,7 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
     Signal<GameplayMobileEvent::OnRotateCamera>::Send(90.0f);
     stage.Run(0.3f);
     EXPECT_FALSE(isSeen()) << "where the land lies isn't known yet";
-    stage.Run(2);
+    stage.Run(4);
     EXPECT_TRUE(isSeen());
     MessageRelay::Dispatch(GameplayEvent::WaveBegin);
 
@@ -258,7 +260,7 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
     stage.Run(3);
     EXPECT_FALSE(isSeen()) << "a tower is being placed";
     player.Game().Take(nullptr);
-    stage.Run(0.5f);
+    stage.Run(2.5f);
     EXPECT_TRUE(isSeen());
     Views::Open(ViewId::PauseMenuView);
     stage.Run(30);
@@ -280,7 +282,7 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
         stage.Run(3);
         EXPECT_FALSE(isSeen()) << "not yet";
         views.RemoveView(view);
-        stage.Run(1.5f);
+        stage.Run(3.5f);
         EXPECT_TRUE(isSeen()) << "after " << view;
     }
 }

@@ -44,11 +44,19 @@ static void Fit(RectTransform& tag, float needed, float width) {
 }
 
 void BlueprintAnimation::Squeeze(float seenWidth) {
-    constexpr float Margins = 30;
+    constexpr float Margins = 24;
     float width = seenWidth / DefaultScale.x - Margins;
-    currency->SetActive(true);
-    if (LayoutUtility::PreferredWidth(*price) > width) currency->SetActive(false);
-    Fit(*price, LayoutUtility::PreferredWidth(*price), width);
+    // The sign and the room round the number go before the number gets smaller.
+    auto widthOfPrice = [this](bool isRoomy) {
+        currency->SetActive(isRoomy);
+        Padding& round = price->Get<LayoutGroup>()->padding;
+        round.left = isRoomy ? 17 : 7;
+        round.right = isRoomy ? 21 : 7;
+        return LayoutUtility::PreferredWidth(*price);
+    };
+    float needed = widthOfPrice(true);
+    if (needed > width) needed = widthOfPrice(false);
+    Fit(*price, needed, width);
     Fit(*count, count->Size().x, width);
 }
 

@@ -65,7 +65,10 @@ void BlueprintCardUI::OnToggleValueChanged(bool active) {
     }
 }
 
-void BlueprintCardUI::OnPointerEnter(PointerEventData& data) { blueprintAnimation->OnPointerEnter(data); }
+void BlueprintCardUI::OnPointerEnter(PointerEventData& data) {
+    blueprintAnimation->OnPointerEnter(data);
+    OnPointedAt();
+}
 
 // Dragged out of the hand, it is on its way to the board.
 void BlueprintCardUI::OnPointerExit(PointerEventData& data) {

@@ -33,6 +33,7 @@ public:
            toggle, blueprintAnimation, tooltipTrigger, resourcesTooLow)
 
     std::function<void()> OnBlueprintUnavailableSelected;  // it tells of itself, and can't be played
+    std::function<void()> OnPointedAt;                     // it may tell of itself soon
 
     void SetData(BlueprintCard& card, ToggleGroup& group);
     const BlueprintCard* Card() const { return card; }

@@ -46,6 +46,7 @@ void BlueprintHandUI::Add(BlueprintCard& card) {
     made->SetData(card, *toggleGroup);
     made->tooltipTrigger->differentAnchor = anchorTooltip;
     made->OnBlueprintUnavailableSelected = [this] { hudBackgroundTap->GetObject().SetActive(true); };
+    made->OnPointedAt = [this] { HideSticky(); };
     cards.emplace_back(made);
     layout->OnBlueprintAddedToHand(made->BlueprintAnimation());
 }

@@ -180,7 +180,7 @@ struct Clause {
     std::string Name() const {
         if (effect.IsWeapon())
             return Texts::Find("Weapons." + std::string(effect.What().arguments[0]) + ".name");
-        const std::string number = (effect.Amount() < 0 ? "-" : "+") + effect.Number();
+        const std::string number = (effect.Amount() < 0 ? Minus : "+") + effect.Number();
         std::string name =
             Around(Fill(Texts::Find(Key("names", effect.What().name)), false, number, {}), "names");
         const std::string id = effect.handedTo.empty() ? std::string(effect.line.whom) : effect.handedTo;

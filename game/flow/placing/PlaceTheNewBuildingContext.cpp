@@ -1,6 +1,6 @@
 #include "game/flow/placing/PlaceTheNewBuildingContext.h"
 
-#include "engine/core/Time.h"
+#include "engine/core/PlayersTime.h"
 #include "engine/input/Input.h"
 #include "framework/audio/AudioManager.h"
 #include "game/board/pointer/WorldCollider.h"
@@ -187,12 +187,12 @@ void PlaceTheNewBuildingContext::StartDragging() {
 // Dropped on a free tile, the copy waits there to be confirmed. Anywhere else the player gives up; the last
 // message may end this context. Who only taps it means the place where it stands.
 Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
-    constexpr float TapTime = 0.2f, LongestFrame = 1.0f / 30;  // a slow machine must not make a tap long
+    constexpr float TapTime = 0.2f;
     const TileBasement* before = IsPreviewHere() && isPlaceChosen ? currentBasement.Get() : nullptr;
     float held = 0;
     do {
         co_await NextFrame{};
-        held += std::min(Time::RealDelta(), LongestFrame);
+        held += PlayersDelta();
     } while (Input::MouseHeld(0) || !Input::Touches().empty());
     bool isTap = before && held < TapTime;
     if (isTap) {  // beside it, the copy comes there within two frames

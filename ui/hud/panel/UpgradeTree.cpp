@@ -1,6 +1,6 @@
 #include "ui/hud/panel/UpgradeTree.h"
 
-#include "engine/core/Time.h"
+#include "engine/core/PlayersTime.h"
 #include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/data/settings/GlobalSettingsData.h"
@@ -27,10 +27,7 @@ void UpgradeTree::OnWake() {
 }
 
 // On a slow machine a double click is no slower.
-void UpgradeTree::OnUpdate() {
-    constexpr float LongestFrame = 1.0f / 30;
-    sinceChoice += std::min(Time::RealDelta(), LongestFrame);
-}
+void UpgradeTree::OnUpdate() { sinceChoice += PlayersDelta(); }
 
 // Whoever taps the building again begins anew, too.
 void UpgradeTree::Show(BuildingEntity* newBuilding) {

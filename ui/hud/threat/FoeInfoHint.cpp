@@ -1,7 +1,7 @@
 #include "ui/hud/threat/FoeInfoHint.h"
 
+#include "engine/core/PlayersTime.h"
 #include "engine/core/Random.h"
-#include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Layout.h"
@@ -11,11 +11,13 @@
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/player/FactionData.h"
 #include "game/data/settings/RunData.h"
+#include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/RunParts.h"
 #include "ui/toolkit/ContentPictures.h"
+#include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/views/RectTransformExtensions.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -33,10 +35,10 @@ void HintUI::OnWake() {
     closeButton->onClick.Add(this, [this] { HideMessage(); });
 }
 
-void HintUI::OnEnable() { MessageRelay::Register<GameplayEvent, GameplayMobileEvent>(this); }
+void HintUI::OnEnable() { MessageRelay::Register<GameplayEvent, GameplayMobileEvent, GameViewEvent>(this); }
 
 void HintUI::OnDisable() {
-    MessageRelay::Unregister<GameplayEvent, GameplayMobileEvent>(this);
+    MessageRelay::UnregisterFromAll(this);
     moving.Kill();
     GetObject().SetActive(false);  // also when the HUD has gone: it doesn't come back with it
 }
@@ -48,7 +50,7 @@ void HintUI::HandleMessage(const Message& message, const std::vector<Boxed>& dat
         (message == OnInteractingWithUpgrades && Signal<OnInteractingWithUpgrades>::Read(data)) ||
         (message == OnInteractingWithThreatReport && Signal<OnInteractingWithThreatReport>::Read(data));
     if (message == GameplayEvent::WaveBegin || message == GameplayEvent::OnRetry ||
-        message == StartBuildingPlacement || isCovered)
+        message == StartBuildingPlacement || message == GameViewEvent::HideSpecialViews || isCovered)
         HideMessage();
 }
 
@@ -98,8 +100,8 @@ static Vector2 On(const RectTransform& room, const Vector3& place) {
     return UICamera::WorldToRectTransformLocal(room, place);
 }
 
-// What the player looks at: the tiles of his land, the ways most of all, the headquarters, and whatever can
-// be pressed.
+// What the player looks at: the tiles of his land, the ways most of all, the headquarters, the ruins that he
+// has found, and whatever can be pressed.
 std::vector<HintUI::Sight> HintUI::Seen() const {
     std::vector<Sight> seen;
     auto add = [&](const Vector3& place, float worth) {
@@ -118,6 +120,9 @@ std::vector<HintUI::Sight> HintUI::Seen() const {
     }
     for (float height : {1.0f, 2.0f, 3.0f, 4.0f})  // up to its lamp
         add({headquarters.x, height, headquarters.z}, 10);
+    for (const BuildingEntity* building : EntityManager::Instance()->Buildings()) {
+        if (building->Kind() == BuildingType::Neutral) add(building->GetTransform().Position(), 10);
+    }
     for (const Selectable* key : World::FindAll<Selectable>()) {
         if (key->IsWorking() && !key->GetTransform().IsChildOf(GetTransform()))
             seen.push_back({PlaceIn(*parentRectTransform, key->GetRectTransform()), 20});
@@ -196,23 +201,26 @@ void FoeInfoHint::OnThreatLevelEvaluated() {
 }
 
 // It would cover what the player is placing, or lie under what he reads.
-static bool IsPlayerBusy() {
-    auto isOpen = [](int32_t view) { return ViewManager::Instance().IsViewActive(view); };
-    return isOpen(ViewId::ZoneExpansionView) || isOpen(ViewId::BuildingView) ||
-           isOpen(ViewId::ThreatReportView) || Flow().IsPlaceBuildingActive();
+bool FoeInfoHint::IsPlayerBusy() const {
+    using enum LayerId;
+    static constexpr LayerId Above[] = {LocalView, OverlayHUD, OnBoardMessages, ThreatReport, Ftues, SubMenu};
+    return Flow().IsPlaceBuildingActive() || list->IsActive() ||
+           std::ranges::any_of(
+               Above, [](LayerId layer) { return ViewManager::Instance().GetViewIdOnLayer(layer) != -1; });
 }
 
-// While the view moves, nobody knows where the land will lie.
+// While the view moves, nobody knows where the land will lie; and who has just laid some, or found a ruin on
+// it, looks there first.
 Routine FoeInfoHint::Introduce(std::string characterId) {
-    co_await RealSeconds(7);
-    constexpr float Calm = 0.3f;
+    constexpr float Calm = 2, Earliest = 7;
+    co_await RealSeconds(Earliest - Calm);
     Vector4 before{0};
-    for (float calm = 0; calm < Calm; calm += Time::RealDelta()) {
+    for (float calm = 0; calm < Calm;) {
+        co_await NextFrame();
         const Camera& camera = *Camera::Main();
         const Vector4 now(camera.GetTransform().Position(), camera.fieldOfView);
         const bool isMoving = glm::distance(std::exchange(before, now), now) > 0.005f;
-        if (isMoving || IsPlayerBusy()) calm = 0;
-        co_await NextFrame();
+        calm = isMoving || IsPlayerBusy() ? 0 : calm + PlayersDelta();
     }
     if (Round().hq) hintUI->Initialize(characterId);
 }

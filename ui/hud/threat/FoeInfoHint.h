@@ -56,7 +56,8 @@ private:
 class FoeInfoHint : public UiBehaviour, public IMessageObserver {
 public:
     Ref<HintUI> hintUI;
-    FIELDS(hintUI)
+    Ref<SceneObject> list;  // that the player may have open over the board
+    FIELDS(hintUI, list)
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
@@ -68,6 +69,7 @@ private:
     RoutineHandle hint;
 
     void OnThreatLevelEvaluated();
+    bool IsPlayerBusy() const;
     Routine Introduce(std::string characterId);
 };
 

@@ -10,7 +10,7 @@ float GroupUI::InitializeHeader(int32_t knownCount, int32_t count) {
     titleLabel->SetText(fmt::format("{} <size=70%><color=#ACB5BB>[{}/{}]</color></size>",
                                     titleLocString.Text(), knownCount, count));
     float percentage = count > 0 ? 100.0f * knownCount / count : 0;
-    if (progressLabel) progressLabel->SetText(fmt::format("{:.0f}%", percentage));
+    if (progressLabel) progressLabel->SetKey("Effects.percent", {fmt::format("{:.0f}", percentage)});
     if (useFoldoutBehaviour) Fold(false);
     return percentage;
 }

@@ -44,7 +44,7 @@ int64_t CurrencyTexts::ProductionChange(CurrencyType type) { return Next(type) -
 
 std::string CurrencyTexts::Production(CurrencyType type) {
     int64_t production = Next(type);
-    return fmt::format("[{}{}]", production < 0 ? '-' : '+',
+    return fmt::format("[{}{}]", production < 0 ? Minus : "+",
                        FormatNumber::FormatLongByK(std::abs(production), Thousands));
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
+#include "engine/ui/Selectable.h"
 #include "ui/parts/tooltips/TooltipView.h"
 #include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 
@@ -23,10 +24,24 @@ void KeyHint::OnDisable() {
     Leave();
 }
 
-// Whoever presses it knows it, and whoever hasn't moved the mouse asks nothing.
+// Whoever hasn't moved the mouse asks nothing, and whoever drags something past looks elsewhere.
 void KeyHint::OnPointerEnter(PointerEventData& data) {
     bool isMoved = std::ranges::count(Input::Steps(), InputKind::Move, &InputStep::kind) > 0;
-    if (data.pointerId < 0 && isMoved && Input::Touches().empty()) waiting = Start(Wait());
+    if (data.pointerId < 0 && isMoved && Input::Touches().empty() && !Input::MouseHeld(0))
+        waiting = Start(Wait());
+}
+
+// Whoever presses it knows it.
+void KeyHint::OnPointerDown(PointerEventData& data) {
+    waiting.Stop();
+    const auto* control = Get<Selectable>();
+    if (tellsFingers && data.pointerId >= 0 && control && control->IsInteractable()) waiting = Start(Wait());
+}
+
+void KeyHint::OnPointerUp(PointerEventData& data) {
+    if (data.pointerId < 0) return;
+    if (TooltipView::IsActive(Trigger())) data.eligibleForClick = false;
+    Leave();
 }
 
 void KeyHint::Leave() {
@@ -41,13 +56,15 @@ static std::string Printed(const std::string& key) {
 Routine KeyHint::Wait() {
     co_await RealSeconds(Patience);
     UniversalTooltipTrigger& trigger = Trigger();
+    if (!trigger.IsActive()) co_return;
     TooltipData data = trigger.getTooltipData ? trigger.getTooltipData() : TooltipData{};
     if (!title.IsEmpty()) data.title = title.Text();
     if (!description.IsEmpty()) data.description = description.Text();
     std::string names;
     for (const std::string& key : keys) names += (names.empty() ? "" : "  ") + Printed(key);
     if (!names.empty())
-        data.title += fmt::format("{}<color=lamp>{}</color>", data.title.empty() ? "" : "  ", names);
+        data.title +=
+            fmt::format("{}<color=lamp><nobr>{}</nobr></color>", data.title.empty() ? "" : "  ", names);
     bool closesPanels = std::exchange(trigger.hideSpecialViews, false);  // nobody has pressed anything
     trigger.Show(data);
     trigger.hideSpecialViews = closesPanels;

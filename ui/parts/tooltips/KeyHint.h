@@ -8,20 +8,27 @@ namespace keepfront {
 
 class UniversalTooltipTrigger;
 
-// Where the mouse rests on an element, this says what it is, and which key does the same if there is one. Its
-// text may be that of the tooltip that the element has anyway.
+// Where the mouse rests on an element, or the arrow keys have led, this says what it is, and which key does
+// the same if there is one. Its text may be that of the tooltip that the element has anyway.
 class KeyHint final : public UiBehaviour,
                       public IPointerEnterHandler,
                       public IPointerExitHandler,
-                      public IPointerDownHandler {
+                      public IPointerDownHandler,
+                      public IPointerUpHandler,
+                      public ISelectHandler,
+                      public IDeselectHandler {
 public:
     LocalizedString title, description;
     std::vector<std::string> keys;  // letters, or names that stand in the texts
-    FIELDS(title, description, keys)
+    bool tellsFingers = false;      // that rest on it, too: then it isn't pressed
+    FIELDS(title, description, keys, tellsFingers)
 
     void OnPointerEnter(PointerEventData& data) override;
-    void OnPointerDown(PointerEventData&) override { waiting.Stop(); }
+    void OnPointerDown(PointerEventData& data) override;
+    void OnPointerUp(PointerEventData& data) override;
     void OnPointerExit(PointerEventData&) override { Leave(); }
+    void OnSelect() override { waiting = Start(Wait()); }
+    void OnDeselect() override { Leave(); }
 
 protected:
     void OnEnable() override;

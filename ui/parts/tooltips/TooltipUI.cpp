@@ -125,7 +125,7 @@ void WaveScoreTooltipUI::SetData(const WaveScoreData& score) {
     foesEleminatedText->SetText(FormattedNumber(score.FoesEliminatedPoints));
     damageDoneText->SetText(FormattedNumber(score.DamageDonePoints));
     bool isLoss = score.HQResiliencePoints > 0;
-    hQResilienceText->SetText((isLoss ? "- " : "") + FormattedNumber(std::abs(score.HQResiliencePoints)));
+    hQResilienceText->SetText(FormattedNumber(-std::abs(score.HQResiliencePoints)));
     hQResilienceText->SetColor(*NamedColor(isLoss ? "loss" : "bone"));
     subtotalText->SetText(
         FormattedNumber(score.FoesEliminatedPoints + score.DamageDonePoints - score.HQResiliencePoints));

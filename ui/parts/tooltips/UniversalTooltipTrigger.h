@@ -48,6 +48,7 @@ public:
     void Show(const keepfront::TooltipData& data);
     // An inactive one answers no tap.
     void SetActive(bool value);
+    bool IsActive() const { return active; }
     void HandleStickyBehaviour(bool ignoreToggleState);
 
     void OnPointerDown(PointerEventData&) override { pointerDown = true; }

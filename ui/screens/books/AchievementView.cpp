@@ -31,7 +31,7 @@ void AchievementView::OnWake() {
     }
     int32_t complete = CountComplete(achievements), total = static_cast<int32_t>(achievements.size());
     fill->SetAnchorMax({total > 0 ? static_cast<float>(complete) / static_cast<float>(total) : 0, 1});
-    pourcentageComplete->SetText(fmt::format("{}%", PercentDone(complete, total)));
+    pourcentageComplete->SetKey("Effects.percent", {std::to_string(PercentDone(complete, total))});
 }
 
 }  // namespace keepfront

@@ -81,7 +81,7 @@ void CodexView::OnDisable() {
 
 void CodexView::ShowGlobalProgress() {
     int32_t percentage = PercentDone(Unlocks().GetKnownCodexCount(), Unlocks().GetTotalCodexCount());
-    globalProgressLabel->SetText(fmt::format("{}%", percentage));
+    globalProgressLabel->SetKey("Effects.percent", {std::to_string(percentage)});
     constexpr float UnitsPerPercent = 10;
     progressBarTransform->SetSizeWithCurrentAnchors(RectTransform::Axis::Horizontal,
                                                     static_cast<float>(percentage) * UnitsPerPercent);

@@ -1,4 +1,4 @@
-#include "engine/core/Time.h"
+#include "engine/core/PlayersTime.h"
 #include "engine/input/Input.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/messaging/MessageRelay.h"
@@ -47,7 +47,7 @@ protected:
 
     void OnUpdate() override {
         bool isReady = button->IsWorking() && button->IsInteractable();
-        secondsSeen = isReady ? secondsSeen + Time::RealDelta() : 0;
+        secondsSeen = isReady ? secondsSeen + PlayersDelta() : 0;
         if (Input::Pressed(Key::Space) && KeyReach::Has(*button)) OnButtonPressed();
     }
 

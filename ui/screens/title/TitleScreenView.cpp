@@ -89,7 +89,7 @@ void TitleScreenView::ShowChoices(bool hasSavedRun) {
 static void ShowShare(RectTransform& fill, Label& percentage, float fullWidth, int32_t done, int32_t total) {
     float share = total > 0 ? static_cast<float>(done) / static_cast<float>(total) : 0;
     fill.SetSizeWithCurrentAnchors(RectTransform::Axis::Horizontal, share * fullWidth);
-    percentage.SetText(fmt::format("{}%", PercentDone(done, total)));
+    percentage.SetKey("Effects.percent", {std::to_string(PercentDone(done, total))});
 }
 
 void TitleScreenView::ShowProgress() {

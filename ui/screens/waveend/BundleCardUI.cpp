@@ -1,6 +1,7 @@
 #include "ui/screens/waveend/BundleCardUI.h"
 
 #include "engine/core/Colors.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/BlueprintData.h"
@@ -178,6 +179,25 @@ void BundleCardUI::Initialize(const BundleCard& card, bool isReinforcementItem, 
         BlockButtonInteraction();
         if (auto pick = std::exchange(OnCardPick, nullptr)) pick();
     });
+}
+
+void CrateFeedback::OnEnable() {
+    restingMouse = Input::MousePosition();
+    SetPointable(false);
+    SelectableFeedback::OnEnable();
+}
+
+void CrateFeedback::OnUpdate() {
+    if (!restingMouse || glm::distance(Input::MousePosition(), *restingMouse) <
+                             static_cast<float>(EventSystem::DragThreshold()))
+        return;
+    restingMouse.reset();
+    SetPointable(true);
+    Get<IStyledSelectable>()->OnStateUpdate();
+}
+
+void CrateFeedback::SetPointable(bool value) {
+    for (SelectableFeedback* one : GetObject().GetAll<SelectableFeedback>()) one->onHighlighted = value;
 }
 
 void CrateFeedback::OnStateTransition(StyledSelectableState newState) {

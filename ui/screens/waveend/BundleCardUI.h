@@ -73,7 +73,8 @@ private:
     static constexpr float NarrowWidth = 440, LowWidth = 519, RoomyWidth = 560, MostWidth = 629;
 };
 
-// A crate that is pointed at, or chosen by keys, stands out of its row in the light of the lamp.
+// A crate that is pointed at, or chosen by keys, stands out of its row in the light of the lamp. If it comes
+// to lie under a mouse at rest, nobody points at it before that moves.
 class CrateFeedback : public SelectableFeedback {
 public:
     float height = 21;
@@ -82,10 +83,15 @@ public:
     bool IsNextStep() const override { return risen > 0; }
 
 protected:
+    void OnEnable() override;
+    void OnUpdate() override;
     void OnStateTransition(StyledSelectableState newState) override;
 
 private:
     float risen = 0;
+    std::optional<Vector2> restingMouse;
+
+    void SetPointable(bool value);
 };
 
 }  // namespace keepfront

@@ -3,6 +3,7 @@
 #include "engine/ui/Layout.h"
 #include "game/data/Database.h"
 #include "game/data/settings/BundleSettingsData.h"
+#include "game/flow/FtueManager.h"
 #include "game/rewards/RewardPresenter.h"
 
 namespace keepfront {
@@ -28,9 +29,18 @@ void ReinforcementUI::Initialize(WaveEndPresenter& wavePresenter) {
     reinforcementTitle->SetKey(isBoosted ? "UI.ReinforcementBoosted"
                                : isAll   ? "UI.ReinforcementAll"
                                          : "UI.Reinforcement");
+    if (FtueManager::IsActive() && !isAll) MakeWayForTheLesson();
     nextButton->onClick.Add(this, [this] { MoveBundleContainer(true); });
     previousButton->onClick.Add(this, [this] { MoveBundleContainer(false); });
     bundleScrollRect->onValueChanged.Add(this, [this](Vector2) { UpdatePaging(); });
+}
+
+// Who speaks in it stands above the crates, on the left.
+void ReinforcementUI::MakeWayForTheLesson() {
+    constexpr float Speaker = 1100;
+    for (RectTransform* line :
+         {&reinforcementTitle->GetRectTransform(), reinforcementDescription->Get<RectTransform>()})
+        line->SetOffsetMin({Speaker, line->OffsetMin().y});
 }
 
 void ReinforcementUI::Show() {

@@ -29,6 +29,7 @@ private:
     WaveEndPresenter* presenter = nullptr;
     TweenHandle paging;
 
+    void MakeWayForTheLesson();
     void OnCardPick(size_t card);
     void Finish();
     bool IsPaged() const;
