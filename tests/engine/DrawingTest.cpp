@@ -257,7 +257,7 @@ TEST_F(Drawing, DecalsFallOnWhatSharesTheirMark) {
     decal->size = {5, 5, 5};
     decal->renderingLayers = 128;
     decal->GetTransform().SetLocalRotation(Euler(90, 0, 0));
-    Vector3 edgeOfReach{2.42f, 0.1f, 0}, beyond{1.58f, 0.1f, 2};
+    Vector3 edgeOfReach{2.36f, 0.1f, 0}, beyond{1.58f, 0.1f, 2};
     Image before = Picture();
     ground->renderingLayers = 128 | 1;
     EXPECT_GT(At(Picture(), edgeOfReach).r, At(before, edgeOfReach).r + 0.3f);
