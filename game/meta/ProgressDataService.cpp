@@ -46,6 +46,7 @@ void ProgressSaveData::Clean() {
     SentSwarms.clear();
     OwnedExpertSkills.clear();
     CurrentHelpLevel = CurrentExpertScore = 0;
+    ViewHeading.reset();
 }
 
 Routine ProgressDataService::Initialize(const Dependencies&) {

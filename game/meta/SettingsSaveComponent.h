@@ -24,7 +24,8 @@ struct SettingsSaveData : BaseSaveData {
     int32_t vSyncValue = 0;  // above 0: on
     int32_t resolutionIndex = 0, screenMode = 0, qualityLevel = 0;
     float cameraPanSpeed = 50, cameraZoomSpeed = 1000;
-    std::optional<float> cameraHeading;  // from where the player last saw the board
+    std::optional<float> cameraHeading;  // from where the player wants to see the board
+    bool IsHeadingChosen = false;        // he has turned the view himself; older saves don't tell
     int32_t completedGameCount = 0;      // runs that came to an end
     bool isAdvancedLoc = true;
     bool ShowSellConfirmation = true;
@@ -38,7 +39,7 @@ struct SettingsSaveData : BaseSaveData {
               SoundMuted, MusicMuted, SelectedLocaleCode, HeroSavedDataList, vSyncValue, resolutionIndex,
               screenMode, qualityLevel, cameraPanSpeed, cameraZoomSpeed, cameraHeading, completedGameCount,
               isAdvancedLoc, ShowSellConfirmation, cumulativePlayTime, ShowWaveEndAchievement, VFXIndex,
-              QualityIndex, IsWindowChosen, IsQualityLevelChosen)
+              QualityIndex, IsWindowChosen, IsQualityLevelChosen, IsHeadingChosen)
 };
 
 // What heroes have reached is also kept among the preferences, and comes back from there when the file is

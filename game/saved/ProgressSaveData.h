@@ -9,6 +9,7 @@
 #include "game/data/zones/NormalizedZonePos.h"
 #include "game/saved/BuildingSavedData.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -62,6 +63,7 @@ struct ProgressSaveData : BaseSaveData {
     std::vector<std::string> ExpiredSkills;      // they don't come back in this run
     std::vector<std::string> OwnedExpertSkills;  // the challenges of this run
     int32_t CurrentHelpLevel = 0, CurrentExpertScore = 0;
+    std::optional<float> ViewHeading;  // from where the game shows this board, if it has turned the view
 
     // -- in any run --
     int32_t OnBoardingProgress = 0;  // messages shown: see OnBoardingMessagetype
@@ -75,9 +77,9 @@ struct ProgressSaveData : BaseSaveData {
               HeroType, Zones, ZoneToPlace, NextNestZoneTypes, Buildings, HqHp, HqMaxHp, HqMaxHpData,
               EncodedSeed, Skills, ExpiredGameEffects, CountedEvents, SentSwarms, Blueprints, Currencies,
               RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills, OwnedExpertSkills, CurrentHelpLevel,
-              CurrentExpertScore, OnBoardingProgress, OnBoardingUpgrade, FTUEProgress, FTUEVersion,
-              NotificationGranted, MaximumExpertScore, SeenFoes, SeenBuildings, SeenNeutralBuildings,
-              SeenWeapons, SeenSkills)
+              CurrentExpertScore, ViewHeading, OnBoardingProgress, OnBoardingUpgrade, FTUEProgress,
+              FTUEVersion, NotificationGranted, MaximumExpertScore, SeenFoes, SeenBuildings,
+              SeenNeutralBuildings, SeenWeapons, SeenSkills)
 
     bool IsSaveAllowed = true;  // lives in memory only
 

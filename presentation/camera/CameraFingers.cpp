@@ -39,6 +39,7 @@ void CameraMovement::TurnAndZoom(const Touch& one, const Touch& other) {
         if (std::abs(twist) > rotationThreshold) {
             float weight = std::clamp(spread / maxDistance, 0.5f, 1.5f) * rotationSensitivity;
             rig->headingInput = -twist * weight / std::max(Time::Delta(), 0.001f);
+            isTurning = true;
         }
         float pinch = (spread - lastSpread) / static_cast<float>(camera->PixelSize().y);
         if (std::abs(pinch) > zoomThreshold) {

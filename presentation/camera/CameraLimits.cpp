@@ -1,9 +1,13 @@
+#include "engine/render/Renderer.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/board/places/GroundPlan.h"
 #include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/saved/ProgressSaveData.h"
 #include "presentation/camera/CameraMovement.h"
+#include "ui/toolkit/OverBoard.h"
 
 namespace keepfront {
 
@@ -41,50 +45,43 @@ static std::vector<Vector3> OpenCells() {
     return middles;
 }
 
-// As large as it fits between the counters and the hand, which is away while the board grows.
-CameraMovement::View CameraMovement::WholeBoard() {
-    std::vector<Vector3> cells = OpenCells();
-    const bool isGrowing = !cells.empty();  // the land in hand hovers
-    const Vector2 Low(0.08f, isGrowing ? 0.16f : 0.3f);
-    Vector2 High(0.92f, isGrowing ? 0.8f : 0.86f);  // of the screen
-    for (const ZoneSavedData& zone : Services::ProgressDataService().ProgressSaveData().Zones)
-        cells.push_back(Vector3(zone.Cell().X, 0, zone.Cell().Y) * ZoneSide);
-    constexpr Vector3 Lamp(0, 3.8f, 0);  // the headquarters is higher than all else
-    const Vector2 screen(camera->PixelSize());
-    const Vector3 middle((boundariesX.x + boundariesX.y) / 2, 0, (boundariesZ.x + boundariesZ.y) / 2);
-    Vector2 low, high;
-    auto measure = [&] {  // as if the view stood over its middle
-        low = Vector2(1e9f), high = Vector2(-1e9f);
-        auto enclose = [&](const Vector3& point) {
-            Vector2 seen = Vector2(camera->WorldToScreen(point - middle + Target().Position())) / screen;
-            low = glm::min(low, seen);
-            high = glm::max(high, seen);
-        };
-        enclose(Lamp);
-        for (const Vector3& cell : cells) {
-            for (float x : {-ZoneSide / 2, ZoneSide / 2}) {
-                for (float z : {-ZoneSide / 2, ZoneSide / 2}) enclose(cell + Vector3(x, 0, z));
-            }
-        }
-    };
-    const float before = camera->fieldOfView;
-    auto fit = [&] {
-        measure();
-        Vector2 share = (high - low) / (High - Low);
-        float half = std::tan(camera->fieldOfView * DegreesToRadians / 2) * std::max(share.x, share.y);
-        camera->fieldOfView = std::max(2 * std::atan(half) * RadiansToDegrees, zoomTargetZone);
-        measure();
-        return middle + GroundUnder((low + high) / 2.0f * screen) - GroundUnder((Low + High) / 2.0f * screen);
-    };
-    Vector3 place = fit();
-    // In the upper corners stand counters. Where the lamp would lie under them, the board ends below.
-    constexpr float Below = 0.77f, Between = 0.22f;
-    Vector2 lamp = Vector2(camera->WorldToScreen(Lamp - place + Target().Position())) / screen;
-    if (lamp.y > Below && std::abs(lamp.x - 0.5f) > Between) {
-        High.y = Below;
-        place = fit();
-    }
-    return {place, std::exchange(camera->fieldOfView, before)};
+BoardFit CameraMovement::Screen() const {
+    return {*rig, Vector2(camera->PixelSize()), Renderer::Current().SafeArea(), OverBoard::Places()};
 }
+
+// All that is to be seen: the land and what can be built there, the headquarters, and from where the foes
+// come.
+BoardFit CameraMovement::Board() const {
+    constexpr float Hovering = 2.6f, Tower = 1;
+    constexpr Vector3 Headquarters(1.2f, 4.6f, 1.2f);
+    BoardFit board = Screen();
+    auto add = [&](const Vector3& middle, const Vector3& half) {
+        board.Add(middle - half * Vector3(1, 0, 1), middle + half);
+    };
+    for (const ZoneSavedData& zone : Services::ProgressDataService().ProgressSaveData().Zones) {
+        const Vector3 middle = Vector3(zone.Cell().X, 0, zone.Cell().Y) * ZoneSide;
+        add(middle, {ZoneSide / 2, 0, ZoneSide / 2});
+        for (int32_t i = 0; i < 25; i++) {
+            const Vector3 place = middle + Vector3(i % 5 - 2, 0, i / 5 - 2);
+            const TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(
+                {static_cast<int32_t>(place.x), static_cast<int32_t>(place.z)});
+            const int32_t height = tile ? tile->TileHeight() : 0;
+            if (height > 0) add(place, {0.4f, GroundPlan::Surface(height) + Tower, 0.4f});
+        }
+    }
+    add({}, Headquarters);
+    const std::vector<Vector3> cells = OpenCells();
+    for (const Vector3& cell : cells) add(cell, {ZoneSide / 2, Hovering, ZoneSide / 2});
+    if (!cells.empty() || !PathsManager::Instance()) return board;
+    for (const PathExit& exit : PathsManager::Instance()->GetExits(true)) {
+        const Vector3 end(exit.ExitPoint.X, 0, exit.ExitPoint.Y),
+            before(exit.PreviousPoint.X, 0, exit.PreviousPoint.Y);
+        constexpr float ArrowsEnd = 2;
+        add(end + (end - before) * ArrowsEnd, {0.3f, 0, 0.3f});
+    }
+    return board;
+}
+
+BoardView CameraMovement::WholeBoard(float heading) const { return Board().Nearest(heading, zoomTargetZone); }
 
 }  // namespace keepfront

@@ -9,7 +9,6 @@
 
 namespace keepfront {
 
-constexpr float MoveDuration = 0.25f;
 constexpr float CardZoom = 0.85f;  // nearer than a zone
 
 // -- moves -----------------------------------------------------------------------------------
@@ -19,7 +18,7 @@ Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
     isFrozen = true;
     float from = camera->fieldOfView;
     int32_t zoom = ++latestZoom;
-    for (float t = 0; t <= 1; t += Time::Delta() / MoveDuration) {
+    for (float t = 0; t <= 1; t += Time::Delta() / MoveSeconds) {
         if (zoom == latestZoom) camera->fieldOfView = glm::mix(from, target, t);
         co_await NextFrame();
     }
@@ -39,7 +38,7 @@ Routine CameraMovement::MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 
     goal -= ahead * (goal.y / ahead.y);  // what stands high is seen in the middle, too
     isFrozen = true;
     int32_t move = ++latestMove;
-    for (float t = 0; t <= 1; t += Time::Delta() / MoveDuration) {
+    for (float t = 0; t <= 1; t += Time::Delta() / MoveSeconds) {
         if (move == latestMove) Target().SetPosition(glm::mix(from, goal, t));
         co_await NextFrame();
     }
@@ -54,44 +53,18 @@ void CameraMovement::MoveToTargetPosition(const Vector3& target, float duration)
     latestMove++;
     StopGliding(false);
     isMovedByCentering = true;
-    placeGliding = Tween::Move(Target(), target, duration)
-                       .OnComplete([this, target] {
-                           isMovedByCentering = false;
-                           CameraControl::Instance().onCameraMovementFinished(target);
-                       })
-                       .Play();
+    centering = Tween::Move(Target(), target, duration)
+                    .OnComplete([this, target] {
+                        isMovedByCentering = false;
+                        CameraControl::Instance().onCameraMovementFinished(target);
+                    })
+                    .Play();
 }
 
 // -- a view on loan ---------------------------------------------------------------------------
 
-void CameraMovement::StopGliding(bool zoomsToo) {
-    placeGliding.Kill();
-    if (zoomsToo) zoomGliding.Kill();
-    isMovedByCentering = false;
-    goal.reset();
-}
-
-void CameraMovement::GlideTo(const View& view) {
-    StopGliding(true);
-    latestMove++;
-    latestZoom++;
-    goal = view;
-    placeGliding = Tween::Move(Target(), view.place, MoveDuration)
-                       .Ease(Easing::InOutSine)
-                       .OnComplete([this] { goal.reset(); })
-                       .Play();
-    zoomGliding = Tween::Value(this, camera->fieldOfView, view.zoom, MoveDuration,
-                               [this](float value) { camera->fieldOfView = value; })
-                      .Ease(Easing::InOutSine)
-                      .Play();
-}
-
-CameraMovement::View CameraMovement::Now() const {
-    return goal.value_or(View{Target().Position(), camera->fieldOfView});
-}
-
 void CameraMovement::Borrow() {
-    View now = Now();
+    BoardView now = Now();
     StopGliding(true);
     if (!playersPlace) playersPlace = now.place;
     if (!playersZoom) playersZoom = now.zoom;
@@ -100,10 +73,10 @@ void CameraMovement::Borrow() {
 void CameraMovement::GiveBack() {
     isChosenByPlayer = isPlacing = false;
     if (!playersPlace && !playersZoom) return;
-    View view{playersPlace.value_or(Target().Position()), playersZoom.value_or(camera->fieldOfView)};
-    playersPlace.reset();
-    playersZoom.reset();
-    GlideTo(view);
+    BoardView view = Now();
+    view.place = std::exchange(playersPlace, {}).value_or(view.place);
+    view.zoom = std::exchange(playersZoom, {}).value_or(view.zoom);
+    if (!isLeadDue) GlideTo(view, MoveSeconds);
 }
 
 // What the player has moved himself stays so.
@@ -112,19 +85,20 @@ void CameraMovement::TakeOver(bool zooms) {
     playersPlace.reset();
     if (zooms) playersZoom.reset();
     isChosenByPlayer = hasOwnView = true;
+    isLeadDue = mayTurn = false;
 }
 
 // He needn't be led to what he has in sight, or is about to have.
 void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
-    View view = Now();
-    float before = std::exchange(camera->fieldOfView, view.zoom);
-    Vector2 seen(camera->WorldToScreen(place - view.place + Target().Position()));
-    camera->fieldOfView = before;
-    constexpr Vector2 Low(0.1f, 0.25f), High(0.9f, 0.85f);
-    seen /= Vector2(camera->PixelSize());
-    bool isInSight = glm::clamp(seen, Low, High) == seen;
+    const BoardFit screen = Screen();
+    const BoardView view = Now();
+    auto isSeen = [&](const Vector3& aside) { return screen.Shows(view, place + aside); };
+    constexpr float Half = 2.5f;
+    const bool isInSight = isZone ? isSeen({Half, 0, Half}) && isSeen({Half, 0, -Half}) &&
+                                        isSeen({-Half, 0, Half}) && isSeen({-Half, 0, -Half})
+                                  : isSeen({});
     // While he is led elsewhere, only the keys beside it move there.
-    if (isMovedByCentering || ((isChosenByPlayer || isZone) && isInSight)) {
+    if (isMovedByCentering || isLeadDue || ((isChosenByPlayer || isZone) && isInSight)) {
         CameraControl::Instance().onMoveTargetToZoneStart();
         CameraControl::Instance().onMoveTargetToZoneStop();
         return;
@@ -134,35 +108,27 @@ void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
     Start(ZoomToTarget(isZone ? zoomTargetZone : zoomTargetZone / 2, true));
 }
 
-// Where the land in hand could lie.
-Routine CameraMovement::ShowOpenCells() {
-    co_await FrameEnd();  // they are being opened
-    GlideTo(WholeBoard());
-}
-
 // -- what it is told ----------------------------------------------------------------------------
 
 void CameraMovement::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (auto event = message.As<GameplayMobileEvent>()) return Answer(*event, data);
-    if (message == GameplayEvent::GameBegin || message == GameplayEvent::OnZonePlace) FitLimitsToBoard();
-    if (message == GameplayEvent::OnZonePlace) {
-        if (!hasOwnView) {
-            auto [place, zoom] = WholeBoard();
-            playersPlace = place;
-            playersZoom = zoom;
-        }
-        GiveBack();
-    }
-    if (message == GameplayEvent::GameBegin && !FtueManager::IsActive()) {
-        View board = WholeBoard();
-        Target().SetPosition(board.place);
-        camera->fieldOfView = board.zoom;
-    }
-    if (message == GameplayEvent::GameBegin && FtueManager::IsActive() &&
-        !Signal<GameplayEvent::GameBegin>::Read(data)) {
-        constexpr float LessonHeading = -134;
-        rig->heading = LessonHeading;
-        KeepHeading();
+    auto step = message.As<GameplayEvent>();
+    if (!step) return;
+    switch (*step) {
+        case GameplayEvent::GameBegin:
+            return Begin(Signal<GameplayEvent::GameBegin>::Read(data));
+        case GameplayEvent::OnZonePlace:
+            FitLimitsToBoard();
+            isLandInHand = isLeadDue = false;
+            Lead(true);
+            return GiveBack();
+        case GameplayEvent::PreparationPhaseBegin:
+        case GameplayEvent::WaveBegin:
+        case GameplayEvent::WaveEnd:
+            if (!FtueManager::IsActive()) Lead();  // a lesson shows what it speaks of
+            return;
+        default:
+            return;
     }
 }
 
@@ -173,7 +139,8 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
         case OnZoneStart:
             Borrow();
             isChosenByPlayer = false;
-            Start(ShowOpenCells());
+            isLandInHand = true;
+            Lead();
             break;
         case OnZonePreviewShown: {
             auto [place, isClosest] = Signal<OnZonePreviewShown>::Read(data);
@@ -193,7 +160,7 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             isChosenByPlayer = false;
             isPlacing = true;
             // A finger needs larger tiles. With the mouse, the place one has in mind stays in the picture.
-            if (isFingerPlaying) zoomTo(zoomTargetZone * CardZoom);
+            if (isFingerPlaying) zoomTo(std::min(zoomTargetZone * CardZoom, camera->fieldOfView));
             break;
         case OnBuildingSelected: {
             auto [place, offset] = Signal<OnBuildingSelected>::Read(data);
@@ -202,7 +169,11 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             break;
         }
         case OnInteractingWithUpgrades:
-            if (!Signal<OnInteractingWithUpgrades>::Read(data)) GiveBack();
+            isReading = Signal<OnInteractingWithUpgrades>::Read(data);
+            if (!isReading) GiveBack();
+            break;
+        case OnInteractingWithThreatReport:
+            isReading = Signal<OnInteractingWithThreatReport>::Read(data);
             break;
         case CenterCameraOnObject: {
             auto [object, seconds, showsBoard] = Signal<CenterCameraOnObject>::Read(data);
@@ -221,7 +192,7 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             if (isPlacing) GiveBack();
             break;
         case OnRotateCamera:
-            rig->heading += Signal<OnRotateCamera>::Read(data);
+            Turn(Signal<OnRotateCamera>::Read(data));
             break;
         case FreezeCameraControls:
             isFrozen = Signal<FreezeCameraControls>::Read(data);
@@ -231,13 +202,17 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
     }
 }
 
-// The player stays there.
+// The player stays there. Once he sees the whole board again, the game leads him on.
 void CameraMovement::Center(const Vector3& object, float duration, bool showsBoard) {
     playersPlace.reset();
+    isLeadDue = false;
+    isElsewhere = !showsBoard;
     if (!showsBoard) return MoveToTargetPosition(object, duration);
     StopGliding(true);
     playersZoom.reset();
-    View board = WholeBoard();
+    hasOwnView = false;
+    if (isPlacing || isReading) Lead();
+    const BoardView board = WholeBoard(Now().heading);
     MoveToTargetPosition(board.place, duration);
     Start(ZoomToTarget(board.zoom, true));
 }

@@ -23,20 +23,11 @@ constexpr float Notches = 4.5f;  // of the wheel, from far to near
 void CameraMovement::OnWake() {
     camera = Get<Camera>();
     rig = Get<OrbitRig>();
-    initialView = {Target().Position(), camera->fieldOfView};
+    initialView = {Target().Position(), camera->fieldOfView, rig->heading};
     if (auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>()) {
         SetPanSpeed(settings->SaveData().cameraPanSpeed);
         SetZoomSpeed(settings->SaveData().cameraZoomSpeed);
-        rig->heading = settings->SaveData().cameraHeading.value_or(rig->heading);
     }
-}
-
-// Once the view stands still.
-void CameraMovement::KeepHeading() const {
-    auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
-    if (!settings || rig->headingInput != 0 || settings->SaveData().cameraHeading == rig->heading) return;
-    settings->SaveData().cameraHeading = rig->heading;
-    settings->SetDirty();
 }
 
 void CameraMovement::OnEnable() {
@@ -45,6 +36,7 @@ void CameraMovement::OnEnable() {
     control.onRetry.Add(this, [this] { ResetCamera(); });
     control.onPanSpeed.Add(this, [this](float speed) { SetPanSpeed(speed); });
     control.onZoomSpeed.Add(this, [this](float speed) { SetZoomSpeed(speed); });
+    control.onKeysChange.Add(this, [this] { LeadOn(); });
     MessageRelay::Register<GameplayMobileEvent, GameplayEvent>(this);
 }
 
@@ -54,6 +46,7 @@ void CameraMovement::OnDisable() {
     control.onRetry.RemoveAll(this);
     control.onPanSpeed.RemoveAll(this);
     control.onZoomSpeed.RemoveAll(this);
+    control.onKeysChange.RemoveAll(this);
     MessageRelay::Unregister<GameplayMobileEvent, GameplayEvent>(this);
 }
 
@@ -61,13 +54,15 @@ void CameraMovement::ResetCamera() {
     StopGliding(true);
     playersPlace.reset();
     playersZoom.reset();
-    hasOwnView = false;
+    hasOwnView = isLandInHand = isReading = isLeadDue = false;
     camera->fieldOfView = initialView.zoom;
     Target().SetPosition(initialView.place);
 }
 
 void CameraMovement::OnUpdate() {
-    if (CameraControl::Instance().canUpdate) KeepHeading();
+    KeepHeading();
+    LeadWhenCalm();
+    GoOn();
     if (!Application::IsFocused() || Application::IsPaused()) BackKey::PauseWhenPlaying();
     rig->headingInput = 0;
     if (!Input::Touches().empty() || Input::MousePressed(0)) isFingerPlaying = !Input::Touches().empty();
@@ -176,6 +171,7 @@ void CameraMovement::MoveWithKeys() {
     if (isWayHome && !FtueManager::IsHQCenterBlocked())
         Signal<GameplayMobileEvent::CenterCameraOnObject>::Send(Vector3(0), 0.25f, true);
     rig->headingInput = turnSpeed * static_cast<float>(turn);
+    isTurning |= turn != 0;
     if (keys == Vector3(0) || isDragging) return;
     TakeOver(false);
     float wide = (camera->fieldOfView - zoomLimit.Min()) / (zoomLimit.Max() - zoomLimit.Min());
@@ -186,7 +182,7 @@ void CameraMovement::MoveWithKeys() {
 }
 
 // A building that is dragged to the edge of the screen takes the view along. The hand lies at the edge, too:
-// there it only sets out.
+// there it only sets out. It stays where all land on this side is in sight.
 void CameraMovement::PanAtEdges() {
     std::span<const Touch> touches = Input::Touches();
     if (touches.empty() ? !Input::MouseHeld(0) : touches.size() > 1) return;
@@ -194,7 +190,7 @@ void CameraMovement::PanAtEdges() {
     Vector2 pointer = touches.empty() ? Input::MousePosition() : touches[0].position;
     Vector2 strength = (glm::max(pointer - (size - band), 0.0f) - glm::max(band - pointer, 0.0f)) / band;
     if (strength == Vector2(0)) hasLeftEdge = true;
-    if (strength == Vector2(0) || !hasLeftEdge) return;
+    if (strength == Vector2(0) || !hasLeftEdge || !Board().Hides(Now(), strength)) return;
     TakeOver(false);
     float speed = glm::mix(edgeMoveSpeed.Min(), edgeMoveSpeed.Max(), std::min(glm::length(strength), 1.0f));
     panOffset = Yaw(-rig->heading) * Vector3(strength.x, 0, strength.y) * (speed * Time::RealDelta());

@@ -6,6 +6,7 @@
 #include "framework/messaging/MessageRelay.h"
 #include "framework/util/Ranges.h"
 #include "game/data/signals/GameplayMessages.h"
+#include "presentation/camera/BoardFit.h"
 
 namespace keepfront {
 
@@ -51,16 +52,12 @@ protected:
     void OnDisable() override;
 
 private:
-    // What somebody sees: the place on the ground in the middle, and how widely.
-    struct View {
-        Vector3 place{0};
-        float zoom = 0;
-    };
+    static constexpr float MoveSeconds = 0.25f;
 
     Ref<Camera> camera;
     Ref<OrbitRig> rig;
     float panSpeedModifier = 0.75f;
-    View initialView;
+    BoardView initialView;
     Vector2 boundariesX{-60, 60}, boundariesZ{-60, 60};  // of what is looked at
     bool isFrozen = false, isMovedAtEdges = false, isMovedByCentering = false;
 
@@ -72,13 +69,27 @@ private:
     bool isPlacing = false;         // a building from a card
     bool isFingerPlaying = false;
     int32_t latestMove = 0, latestZoom = 0;
-    TweenHandle placeGliding, zoomGliding;
-    std::optional<View> goal;  // where it glides
-    View Now() const;          // or soon, while it glides
+    TweenHandle centering;
+
+    // On its way, which it takes while the player presses nothing: a click meets what he saw.
+    struct Glide {
+        BoardView from, to;
+        float seconds, passed = 0;
+        bool moves = true, zooms = true;
+    };
+    std::optional<Glide> glide;
+    BoardView Now() const;  // or soon, while it glides
+
+    // The game leads the view, until the player moves it himself.
+    bool isLeadDue = false, mayTurn = false;
+    bool isLandInHand = false, isReading = false;
+    bool isElsewhere = false;  // at a building that he has chosen, until the next phase begins
+    std::vector<Rect> keys;    // over the board, when it looked last,
+    float calm = 0;            // and how long they have stood there
 
     Vector3 panOffset{0}, lastPanOffset{0};
     Vector3 grabbed{0};  // the place in the world that the mouse or the finger holds
-    bool isDragging = false, isSlip = false;
+    bool isDragging = false, isSlip = false, isTurning = false;
     bool hasLeftEdge = false;        // the building that is dragged
     std::optional<Vector2> pressed;  // where the left button went down on the board
     std::optional<float> wheelZoom;  // where the wheel leads
@@ -88,7 +99,7 @@ private:
 
     Transform& Target() const { return rig->target->transform; }
     Vector3 GroundUnder(const Vector2& screen) const;
-    void KeepHeading() const;
+    void KeepHeading();
     void PressKeys();
     void ZoomWithWheel();
     void PanWithMouse();
@@ -110,11 +121,21 @@ private:
     void GiveBack();
     void TakeOver(bool zooms);  // by the player's hand
     void StopGliding(bool zoomsToo);
-    void GlideTo(const View& view);
-    Routine ShowOpenCells();
+    void GlideTo(const BoardView& view, float seconds);
+    void GoOn();
+
+    void Begin(bool isContinued);
+    void Lead(bool mayTurnToo = false);
+    void LeadOn();
+    void LeadWhenCalm();
+    bool IsBusy() const;
+    BoardView BestSide(const BoardView& view) const;
+    void Turn(float degrees);
 
     void FitLimitsToBoard();
-    View WholeBoard();
+    BoardFit Screen() const;
+    BoardFit Board() const;
+    BoardView WholeBoard(float heading) const;
 };
 
 }  // namespace keepfront

@@ -245,8 +245,10 @@ private:
     // In the front, one either lies free or not at all.
     void CheckControl(Selectable& control) {
         if (!control.IsWorking()) return;
-        // While a building is placed, its hand gives way until somebody points at it.
-        if (control.Get<BlueprintAnimation>() && BlueprintHand::Instance()->SelectedBlueprint()) return;
+        // While a building is placed and in a wave, the hand gives way until somebody points at it.
+        const bool givesWay =
+            BlueprintHand::Instance()->SelectedBlueprint() || Services::GameRoundService().isWaveInProgress;
+        if (control.Get<BlueprintAnimation>() && givesWay) return;
         Area area = Whole(control.GetRectTransform()).Common(Whole(canvas));
         int free = 0, covered = 0;
         std::string cover;

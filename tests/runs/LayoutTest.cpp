@@ -1,5 +1,4 @@
 #include "engine/core/Texts.h"
-#include "game/board/ZoneManager.h"
 #include "game/data/Database.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/SkillData.h"
@@ -15,7 +14,6 @@
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
 #include "tools/SampleCareer.h"
-#include "tools/ScriptedHands.h"
 #include "ui/hud/panel/UpgradeItemUI.h"
 #include "ui/screens/selection/CharacterSelectionView.h"
 #include "ui/screens/selection/FactionPanelUI.h"
@@ -219,49 +217,6 @@ TEST_P(Layout, ExplainsThingsBesideThem) {
     Press("WaveEndView/Content/Continue");
     Player::Wait(2);
     Ask("reward");
-}
-
-// Here the headquarters stands behind all other land.
-TEST(BoardLayout, LeavesTheLampBelowTheTopRow) {
-    Stage stage;
-    RunPlayer player("SIGNAL");
-    player.Prepare();
-    ViewManager::Instance().AddView(ViewId::GameHUD);
-    stage.Run(1);
-    const Vector3 foot = EntityManager::Instance()->GetHQEntity()->GetTransform().Position();
-    const Vector2 lamp(Camera::Main()->WorldToScreen(foot + Up * 3.8f)),
-        key = UICamera::ToScreen(Player::Find("Threats/Key")->Get<RectTransform>()->WorldCorners()[0]);
-    EXPECT_LT(lamp.y, key.y);
-}
-
-// Boards that grow to one side, seen from all four.
-TEST(BoardLayout, LeavesTheLampBesideTheCountersInTheCorners) {
-    for (auto [gameId, side] : {std::pair("NORTHS", 1), {"AAAHDE", -1}}) {
-        Stage stage;
-        RunPlayer player(gameId, 3);
-        ViewManager::Instance().AddView(ViewId::GameHUD);
-        for (int wave = 1; wave <= 26; wave++) {
-            player.WaitForTurn();
-            std::vector<ZoneBasement*> cells = RunPlayer::Cells();
-            std::ranges::stable_sort(cells, {}, [=](auto* cell) { return -side * cell->zonePos.X; });
-            if (player.Game().IsPlacingZone()) player.PlaceZone(cells);
-            player.Prepare();
-            if (wave < 26) player.SkipWave();
-        }
-        const Vector3 foot = EntityManager::Instance()->GetHQEntity()->GetTransform().Position();
-        for (int turn = 0; turn < 4; turn++) {
-            Signal<GameplayMobileEvent::OnRotateCamera>::Send(90.0f);
-            stage.Run(2);
-            Signal<GameplayMobileEvent::CenterCameraOnObject>::Send(foot, 0.1f, true);
-            stage.Run(1.5f);
-            const Vector2 lamp(Camera::Main()->WorldToScreen(foot + Up * 3.8f));
-            for (const char* counter : {"GameHUD/Life", "Right/Paths"}) {
-                auto corners = Player::Find(counter)->Get<RectTransform>()->WorldCorners();
-                const Vector2 low = UICamera::ToScreen(corners[0]), high = UICamera::ToScreen(corners[2]);
-                EXPECT_NE(glm::clamp(lamp, low, high), lamp) << gameId << turn << counter;
-            }
-        }
-    }
 }
 
 TEST(BookLayout, KeepsItsLinesApartWhenTheWindowBecomesNarrower) {

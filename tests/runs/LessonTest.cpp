@@ -3,6 +3,8 @@
 #include "engine/core/Random.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/OrbitRig.h"
 #include "engine/ui/Plate.h"
 #include "engine/ui/Selectable.h"
 #include "framework/save/SaveSystem.h"
@@ -326,6 +328,10 @@ TEST_F(Newcomer, FindsHisRunAsItWasWhenHeHasRepeatedTheLessons) {
     Player::PlaceZone();
     Player::WaitFor("SendWaveView");
     Player::Wait(2);
+    Player::Press("Keys/Turn");
+    Player::Wait(1);
+    auto heading = [] { return Camera::Main()->GetObject().Get<OrbitRig>()->heading; };
+    const float side = heading();
     goToTheTitle();
     const std::string run = RunOnDisk();
     auto victories = [] {
@@ -347,6 +353,7 @@ TEST_F(Newcomer, FindsHisRunAsItWasWhenHeHasRepeatedTheLessons) {
     Player::WaitFor("SendWaveView");
     EXPECT_EQ(Services::GameRoundService().currentHeroType, "F1H01");
     EXPECT_TRUE(Save().IsSaveAllowed);
+    EXPECT_EQ(heading(), side) << "what the lessons have turned wasn't his wish";
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }
 

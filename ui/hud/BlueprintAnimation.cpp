@@ -94,8 +94,9 @@ void BlueprintHandLayout::OnDisable() { BlueprintAnimation::OnBlueprintFocusChan
 
 // The pointer is still on the card that was just chosen: only its return counts.
 void BlueprintHandLayout::GiveWay(bool value) {
-    if (std::exchange(isPlacing, value) == value) return;
+    if (std::exchange(givesWay, value) == value) return;
     isPointed = false;
+    room->SetAnchoredPosition({0, givesWay ? -sunkBy : 0});
     SetCardsTargetTransform();
 }
 
@@ -171,7 +172,7 @@ void BlueprintHandLayout::SetCardsTargetTransform() {
     float x = 0;
     for (int i = 1; i <= focus; i++) x += keptGap(i) > 0 ? keptGap(i) : gap;
     x = isSpread ? WayToPointer(*cards[static_cast<size_t>(focus)], x - span / 2) : 0;
-    float base = YBasePosition - (isPlacing && !isPointed ? sunkBy : 0);
+    float base = YBasePosition - (givesWay && !isPointed ? sunkBy : 0);
     for (int i = 0; i < count; i++) {
         if (i > 0) x += keptGap(i) > 0 ? keptGap(i) : gap;
         float place = (x + width / 2 - span / 2) / std::max(width, 1.0f);

@@ -43,15 +43,16 @@ private:
 };
 
 // The hand lies side by side while there is room, and closer when there isn't. Those beside the chosen card
-// make way. While the player places a building, all sink to the edge of the screen, and come back to who
-// points at them.
+// make way. While the player places a building or watches a wave, all sink to the edge of the screen, and
+// come back to who points at them.
 class BlueprintHandLayout : public UiBehaviour, public IPointerEnterHandler, public IPointerExitHandler {
 public:
     float YBasePosition = 0, YOffsetMultiplier = 20, sunkBy = 0;
     AnimationCurve YOffset;
-    FIELDS(YBasePosition, YOffsetMultiplier, sunkBy, YOffset)
+    Ref<RectTransform> room;  // that it takes while nobody points at it
+    FIELDS(YBasePosition, YOffsetMultiplier, sunkBy, YOffset, room)
 
-    void GiveWay(bool isPlacing);
+    void GiveWay(bool value);
     void OnPointerEnter(PointerEventData& data) override;
     void OnPointerExit(PointerEventData& data) override;
 
@@ -71,7 +72,7 @@ private:
                            NextMinGap = 232.75f;
 
     std::vector<Ref<BlueprintAnimation>> cards;
-    bool isPlacing = false, isPointed = false;
+    bool givesWay = false, isPointed = false;
 
     int FocusIndex() const;
     float WayToPointer(const BlueprintAnimation& card, float place) const;

@@ -4,6 +4,7 @@
 #include "game/Services.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayMessages.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
@@ -28,6 +29,7 @@ void BlueprintHandUI::OnStart() {
     anchorTooltip->SetAnchoredPosition(anchorTooltip->AnchoredPosition() +
                                        HUDScaler::WideShare() * Vector2(150, 70));
     hudBackgroundTap->OnTap.Add(this, [this] { HideSticky(); });
+    isFighting = Services::GameRoundService().isWaveInProgress;
     MessageRelay::Register<GameViewEvent, GameplayMobileEvent, GameplayEvent>(this);
     Refresh();
 }
@@ -75,12 +77,18 @@ void BlueprintHandUI::Refresh() {
     container->SetInteractable(isShown);
     container->SetBlocksRaycasts(isShown);
     for (BlueprintCardUI* card : cards) card->Refresh();
-    layout->GiveWay(BlueprintHand::Instance()->SelectedBlueprint());
+    layout->GiveWay(isFighting || BlueprintHand::Instance()->SelectedBlueprint());
+    layout->room->GetObject().SetActive(isShown);
     layout->SetCardsTargetTransform();
 }
 
 // What a card has told stays until the player turns to something else, or the card is out of his hand.
 void BlueprintHandUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+    const bool isBegun = message == GameplayEvent::WaveBegin;
+    if (isBegun || message == GameplayEvent::WaveEnd || message == GameplayEvent::GameBegin) {
+        isFighting = isBegun;
+        Refresh();
+    }
     bool isOver =
         message == GameplayMobileEvent::CancelBuildingPlacement || message == GameplayEvent::WaveEnd;
     if (isOver) TooltipView::OnHideTooltip()();

@@ -27,7 +27,7 @@ protected:
 
 private:
     std::vector<Ref<BlueprintCardUI>> cards;
-    bool isStale = false;
+    bool isStale = false, isFighting = false;
 
     void Add(BlueprintCard& card);
     void Remove(BlueprintCard& card);

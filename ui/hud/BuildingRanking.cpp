@@ -5,6 +5,7 @@
 #include "framework/util/FormatNumber.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
+#include "game/data/signals/CameraControl.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/PlatformEntity.h"
@@ -100,7 +101,10 @@ void BuildingRankingPanel::OnEnable() {
     UpdateBuildings();
 }
 
-void BuildingRankingPanel::OnDisable() { MessageRelay::Unregister<GameplayEvent>(this); }
+void BuildingRankingPanel::OnDisable() {
+    MessageRelay::Unregister<GameplayEvent>(this);
+    CameraControl::Instance().onKeysChange();
+}
 
 BuildingRankingUI* BuildingRankingPanel::Find(const BuildingEntity& building) const {
     auto found = std::ranges::find_if(buildingUIs, [&](auto& row) { return row->Building() == &building; });
@@ -124,6 +128,7 @@ void BuildingRankingPanel::UpdateBuildings() {
         if (IsRanked(*building) && !Find(*building)) AddBuilding(*building);
     }
     UpdateRanking();
+    CameraControl::Instance().onKeysChange();
 }
 
 void BuildingRankingPanel::AddBuilding(BuildingEntity& building) {

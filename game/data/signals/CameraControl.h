@@ -22,6 +22,7 @@ struct CameraControl {
     Event<Vector3> onCameraMovementFinished;
     Event<> onMoveTargetToZoneStart, onMoveTargetToZoneStop;
     Event<> onCameraZoomFinished;
+    Event<> onKeysChange;  // other things stand over the board now
 
     static CameraControl& Instance();
 };

@@ -1,0 +1,178 @@
+#include "presentation/camera/BoardFit.h"
+
+#include "engine/render/OrbitRig.h"
+
+#include <algorithm>
+#include <array>
+
+namespace keepfront {
+
+constexpr float Gap = 0.02f;  // between the board and what stands over it
+
+// How low and how high the board reaches, from left to right, as a lens of 1 shows it.
+struct BoardFit::Outline {
+    static constexpr int Columns = 100;
+    float left = 1e9f, right = -1e9f;
+    std::vector<std::pair<Vector2, Vector2>> edges;
+    std::array<Vector2, Columns> reach;
+
+    float Column(float x) const { return (x - left) / (right - left) * Columns; }
+    void Fill() {
+        for (const auto& [one, other] : edges) {
+            left = std::min({left, one.x, other.x});
+            right = std::max({right, one.x, other.x});
+        }
+        right += 1e-4f;
+        reach.fill({1e9f, -1e9f});
+        for (auto [one, other] : edges) {
+            if (one.x > other.x) std::swap(one, other);
+            const float slope = (other.y - one.y) / std::max(other.x - one.x, 1e-6f);
+            for (int i = static_cast<int>(Column(one.x)); i <= static_cast<int>(Column(other.x)); i++) {
+                const float width = (right - left) / Columns, from = left + static_cast<float>(i) * width;
+                for (float x : {std::max(from, one.x), std::min(from + width, other.x)}) {
+                    const float y = one.y + (x - one.x) * slope;
+                    reach[i] = {std::min(reach[i].x, y), std::max(reach[i].y, y)};
+                }
+            }
+        }
+    }
+    Vector2 Between(float from, float to) const {
+        const int first = std::max(static_cast<int>(std::floor(Column(from))), 0),
+                  last = std::min(static_cast<int>(std::floor(Column(to))), Columns - 1);
+        Vector2 all(1e9f, -1e9f);
+        for (int i = first; i <= last; i++) all = {std::min(all.x, reach[i].x), std::max(all.y, reach[i].y)};
+        return all;
+    }
+};
+
+BoardFit::BoardFit(const OrbitRig& rig, const Vector2& size, const Rect& safe,
+                   const std::vector<Rect>& places)
+    : pitch(rig.pitch), distance(rig.distance) {
+    auto convert = [&](const Rect& rect) {
+        const Vector2 corner = Vector2(rect.x, rect.y) * 2.0f - size;
+        return Area{corner / size.y, (corner + 2.0f * Vector2(rect.width, rect.height)) / size.y};
+    };
+    screen = convert(safe);
+    for (const Rect& place : places) keys.push_back(convert(place));
+}
+
+bool BoardFit::IsFree(const Vector2& point) const {
+    return screen.Has(point) && std::ranges::none_of(keys, [&](const Area& key) { return key.Has(point); });
+}
+
+Vector2 BoardFit::Project(const BoardView& view, const Quaternion& back, const Vector3& place) const {
+    const Vector3 seen = back * (place - view.place);
+    return Vector2(seen) / (seen.z + distance);
+}
+
+static float Scale(float zoom) { return 1 / std::tan(zoom * DegreesToRadians / 2); }
+
+bool BoardFit::Shows(const BoardView& view, const Vector3& place) const {
+    return IsFree(Scale(view.zoom) * Project(view, glm::inverse(Euler(pitch, -view.heading, 0)), place));
+}
+
+bool BoardFit::Hides(const BoardView& view, const Vector2& side) const {
+    const Outline seen = Look(view);
+    return std::ranges::any_of(seen.edges, [&](const auto& edge) {
+        for (const Vector2& end : {edge.first, edge.second}) {
+            const Vector2 corner = Scale(view.zoom) * end;
+            if (glm::dot(corner, side) >= 0 && !IsFree(corner)) return true;
+        }
+        return false;
+    });
+}
+
+BoardFit::Outline BoardFit::Look(const BoardView& view) const {
+    const Quaternion back = glm::inverse(Euler(pitch, -view.heading, 0));
+    Outline seen;
+    for (const auto& [low, high] : parts) {
+        std::array<Vector2, 8> corners;
+        for (int i = 0; i < 8; i++) {
+            const bool isEast = i & 1, isNorth = i & 2, isHigh = i & 4;
+            corners[i] = Project(
+                view, back, {isEast ? high.x : low.x, isHigh ? high.y : low.y, isNorth ? high.z : low.z});
+        }
+        for (int i = 0; i < 8; i++) {
+            for (int way : {1, 2, 4}) {
+                if (!(i & way)) seen.edges.emplace_back(corners[i], corners[i | way]);
+            }
+        }
+    }
+    seen.Fill();
+    return seen;
+}
+
+// How far the picture must rise when it is moved aside by so much.
+std::optional<float> BoardFit::FindRise(const Outline& seen, float scale, float aside) const {
+    const Vector2 whole = seen.Between(seen.left, seen.right);
+    float least = screen.low.y + Gap - scale * whole.x, most = screen.high.y - Gap - scale * whole.y;
+    for (const Area& key : keys) {
+        const Vector2 reach =
+            seen.Between((key.low.x - Gap - aside) / scale, (key.high.x + Gap - aside) / scale);
+        if (reach.x > reach.y) continue;
+        if (key.low.y + key.high.y > 0) {
+            most = std::min(most, key.low.y - Gap - scale * reach.y);
+        } else {
+            least = std::max(least, key.high.y + Gap - scale * reach.x);
+        }
+        if (least > most) return {};
+    }
+    return least <= most ? std::optional((least + most) / 2) : std::nullopt;
+}
+
+// As near to the middle as can be.
+std::optional<Vector2> BoardFit::FindShift(const Outline& seen, float scale) const {
+    const float least = screen.low.x + Gap - scale * seen.left,
+                most = screen.high.x - Gap - scale * seen.right;
+    constexpr int Steps = 12;  // to each side
+    for (int i = 0; i <= Steps && least <= most; i++) {
+        const float way = (most - least) / 2 * static_cast<float>(i) / Steps;
+        for (float aside : {(least + most) / 2 - way, (least + most) / 2 + way}) {
+            if (auto rise = FindRise(seen, scale, aside)) return Vector2(aside, *rise);
+        }
+    }
+    return {};
+}
+
+// How large it can be shown, and where. To be near is worth a way out of the middle, but not any.
+BoardFit::Fit BoardFit::FindFit(const Outline& seen, float most) const {
+    const Vector2 room = screen.high - screen.low - 2 * Gap, reach = seen.Between(seen.left, seen.right);
+    float scale = std::min({most, room.x / (seen.right - seen.left), room.y / (reach.y - reach.x)});
+    Fit best{scale / 10, {}};
+    for (float worth = 0; scale > worth && scale > best.scale / 2; scale *= 0.99f) {
+        const auto shift = FindShift(seen, scale);
+        if (!shift) continue;
+        constexpr float Price = 0.15f;  // of half a screen's height
+        const float way = std::abs(scale * (seen.left + seen.right) / 2 + shift->x);
+        if (scale * (1 - Price * way) <= worth) continue;
+        worth = scale * (1 - Price * way);
+        best = {scale, *shift};
+    }
+    return best;
+}
+
+// What is near grows more than what is far: so the view is moved, and looked at once more.
+BoardView BoardFit::Nearest(float heading, float minZoom) const {
+    Vector3 low(1e9f), high(-1e9f);
+    for (const auto& [least, most] : parts) {
+        low = glm::min(low, least);
+        high = glm::max(high, most);
+    }
+    BoardView view{(low + high) / 2.0f * Vector3(1, 0, 1), minZoom, heading};
+    std::optional<BoardView> best;
+    for (int round = 0; round < 12; round++) {
+        const Outline seen = Look(view);
+        const Fit fit = FindFit(seen, Scale(minZoom));
+        view.zoom = 2 * std::atan(1 / fit.scale) * RadiansToDegrees;
+        const Vector2 shift = fit.shift * distance / fit.scale;
+        const Vector3 onGround(-shift.x, 0, -shift.y / std::sin(pitch * DegreesToRadians));
+        view.place += Yaw(-heading) * onGround;
+        if ((!best || view.zoom < best->zoom) && !Hides(view)) best = view;
+        if (glm::length(shift) < 0.05f) break;
+    }
+    if (best) return *best;
+    for (int i = 0; i < 40 && Hides(view); i++) view.zoom *= 1.01f;
+    return view;
+}
+
+}  // namespace keepfront

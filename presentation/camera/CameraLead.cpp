@@ -1,0 +1,148 @@
+#include "engine/animation/Easing.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "game/flow/FtueManager.h"
+#include "game/meta/SettingsSaveComponent.h"
+#include "game/saved/ProgressSaveComponent.h"
+#include "presentation/camera/CameraMovement.h"
+#include "ui/toolkit/OverBoard.h"
+
+namespace keepfront {
+
+// -- gliding ----------------------------------------------------------------------------------
+
+void CameraMovement::StopGliding(bool zoomsToo) {
+    centering.Kill();
+    isMovedByCentering = false;
+    if (!glide) return;
+    glide->moves = false;
+    if (zoomsToo) glide->zooms = false;
+}
+
+void CameraMovement::GlideTo(const BoardView& view, float seconds) {
+    StopGliding(true);
+    latestMove++;
+    latestZoom++;
+    const BoardView from{Target().Position(), camera->fieldOfView, rig->heading};
+    glide = {.from = from, .to = view, .seconds = seconds};
+    glide->to.heading = from.heading + std::remainder(view.heading - from.heading, 360.0f);
+}
+
+BoardView CameraMovement::Now() const {
+    BoardView now{Target().Position(), camera->fieldOfView, rig->heading};
+    if (!glide) return now;
+    if (glide->moves) now.place = glide->to.place;
+    if (glide->zooms) now.zoom = glide->to.zoom;
+    now.heading = glide->to.heading;
+    return now;
+}
+
+static bool IsPressed() { return Input::MouseHeld(0) || !Input::Touches().empty(); }
+
+void CameraMovement::GoOn() {
+    if (!glide || IsPressed()) return;
+    auto& [from, to, seconds, passed, moves, zooms] = *glide;
+    if (rig->headingInput != 0) from.heading = to.heading = rig->heading;  // he turns it himself
+    passed += Time::RealDelta();
+    const float way = Eased(Easing::InOutSine, std::min(passed / seconds, 1.0f));
+    if (moves) Target().SetPosition(glm::mix(from.place, to.place, way));
+    if (zooms) camera->fieldOfView = glm::mix(from.zoom, to.zoom, way);
+    if (from.heading != to.heading) rig->heading = glm::mix(from.heading, to.heading, way);
+    if (passed >= seconds) glide.reset();
+}
+
+// -- from where -------------------------------------------------------------------------------
+
+// The player's own choice, for all runs.
+void CameraMovement::KeepHeading() {
+    if (!isTurning || rig->headingInput != 0) return;
+    isTurning = false;
+    LeadOn();
+    auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
+    if (!settings) return;
+    settings->SaveData().cameraHeading = Now().heading;
+    settings->SaveData().IsHeadingChosen = true;
+    settings->SetDirty();
+}
+
+void CameraMovement::Turn(float degrees) {
+    BoardView view = Now();
+    view.heading += degrees;
+    if (!hasOwnView && !IsBusy()) view = WholeBoard(view.heading);
+    GlideTo(view, 0.35f);
+    isTurning = true;
+}
+
+// A long board lies along the screen, if that brings it nearer by a sixth. The player may have chosen his
+// side.
+BoardView CameraMovement::BestSide(const BoardView& view) const {
+    auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
+    if (FtueManager::IsActive() || (settings && settings->SaveData().IsHeadingChosen)) return view;
+    auto width = [](const BoardView& one) { return std::tan(one.zoom * DegreesToRadians / 2); };
+    constexpr float Worth = 7.0f / 6;
+    BoardView best = view;
+    for (float turn : {-90.0f, 90.0f}) {
+        const BoardView turned = WholeBoard(view.heading + turn);
+        if (width(turned) * Worth <= width(view) && width(turned) < width(best)) best = turned;
+    }
+    return best;
+}
+
+// -- where the game leads it ------------------------------------------------------------------
+
+void CameraMovement::Begin(bool isContinued) {
+    FitLimitsToBoard();
+    hasOwnView = isLandInHand = isReading = isElsewhere = false;
+    const auto& settings = SaveSystem::GetComponent<SettingsSaveComponent>()->SaveData();
+    std::optional<float>& heading = ProgressSaveComponent::Run().ViewHeading;
+    const bool isLesson = FtueManager::IsActive();
+    constexpr float LessonHeading = -134;
+    if (isLesson && !isContinued) heading = LessonHeading;
+    const bool isGiven = heading && (isLesson || !settings.IsHeadingChosen);
+    rig->heading = isGiven ? *heading : settings.cameraHeading.value_or(initialView.heading);
+    if (isLesson) return;
+    const BoardView whole = WholeBoard(rig->heading), board = BestSide(whole);
+    if (board.heading != whole.heading) heading = board.heading;
+    rig->heading = board.heading;
+    Target().SetPosition(board.place);
+    camera->fieldOfView = board.zoom;
+}
+
+void CameraMovement::Lead(bool mayTurnToo) {
+    if (hasOwnView && !isLandInHand) return;
+    isLeadDue = true;
+    isElsewhere = false;
+    mayTurn |= mayTurnToo;
+    calm = 0;
+}
+
+// The keys have changed, or the side from which he looks.
+void CameraMovement::LeadOn() {
+    if (!hasOwnView && !isElsewhere) Lead();
+}
+
+// He aims at something, moves the view, or reads.
+bool CameraMovement::IsBusy() const {
+    return IsPressed() || glide || isDragging || wheelZoom || rig->headingInput != 0 || isPlacing ||
+           isReading || isMovedByCentering;
+}
+
+// When something has changed, the view follows once: the keys stand where they will, and the player's hands
+// are free.
+void CameraMovement::LeadWhenCalm() {
+    if (!isLeadDue) return;
+    std::vector<Rect> now = OverBoard::Places();
+    const bool isCalm = !IsBusy() && now == keys;
+    keys = std::move(now);
+    calm = isCalm ? calm + Time::RealDelta() : 0;
+    constexpr float Calm = 0.1f;
+    if (calm < Calm) return;
+    isLeadDue = false;
+    const BoardView whole = WholeBoard(Now().heading),
+                    board = std::exchange(mayTurn, false) ? BestSide(whole) : whole;
+    const bool turns = board.heading != whole.heading;
+    if (turns) ProgressSaveComponent::Run().ViewHeading = board.heading;
+    GlideTo(board, turns ? 1.2f : 0.8f);
+}
+
+}  // namespace keepfront

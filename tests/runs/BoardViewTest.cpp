@@ -1,0 +1,211 @@
+#include "engine/input/Input.h"
+#include "engine/render/SilentRenderer.h"
+#include "engine/ui/CanvasOrder.h"
+#include "game/board/ZoneManager.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/buildings/HQEntity.h"
+#include "game/flow/GameRoundService.h"
+#include "game/meta/SettingsSaveComponent.h"
+#include "presentation/camera/CameraMovement.h"
+#include "tests/Stage.h"
+#include "tests/runs/Inspector.h"
+#include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
+#include "tools/RunPlayer.h"
+#include "tools/ScriptedHands.h"
+#include "ui/hud/threat/ThreatReportMessageUI.h"
+
+namespace keepfront {
+namespace {
+
+using Player = FingerPlayer;
+
+// Somebody goes on with a run whose board has grown, and looks at it.
+struct BoardViewRun : testing::Test {
+    Stage stage;
+
+    // To this side of the headquarters, or all round it.
+    static void Grow(const std::string& gameId, int rounds, const Vector2& side, int difficulty) {
+        RunPlayer player(gameId, difficulty);
+        for (int round = 1; round <= rounds; round++) {
+            player.WaitForTurn();
+            auto cells = RunPlayer::Cells();
+            std::ranges::stable_sort(cells, {}, [&](const ZoneBasement* one) {
+                return -glm::dot(side, Vector2(one->zonePos.X, one->zonePos.Y));
+            });
+            if (player.Game().IsPlacingZone()) player.PlaceZone(cells);
+            player.Prepare();
+            if (round < rounds) player.SkipWave();
+        }
+    }
+    void Continue(const glm::ivec2& size, const std::optional<Rect>& safe = {}) {
+        stage.Restart();
+        Window::Open(WindowKind::Silent, size);
+        static_cast<SilentRenderer&>(Renderer::Current()).safeArea = safe;
+        LoadScene(SceneEnum::Boot);
+        Player::WaitFor("TitleView");
+        Player::Wait(1);
+        Player::Press("Menu/Continue");
+        Player::WaitFor("SendWaveView/Send");
+        Rest();
+    }
+    static void Rest() {
+        Input::TellMouse(Vector2(Camera::Main()->PixelSize()) / 2.0f);
+        Player::Wait(2);
+    }
+    static float Zoom() { return Camera::Main()->fieldOfView; }
+    static float Heading() { return Camera::Main()->GetObject().Get<OrbitRig>()->heading; }
+};
+
+struct Thing {
+    std::string name;
+    Area area;
+};
+
+// Whatever catches the pointer, is no window, and stays.
+static std::vector<Thing> Keys() {
+    std::vector<Thing> keys;
+    const Area screen = Inspector::Whole(ViewManager::Instance().MainUICanvas().GetRectTransform());
+    for (const auto& [graphic, on, mask] : CanvasOrder::Get()) {
+        const auto& rect = graphic->GetRectTransform();
+        const SceneObject& one = graphic->GetObject();
+        const bool isSeen = graphic->IsWorking() && graphic->raycastTarget && graphic->GetColor().a > 0.3f &&
+                            CanvasGroup::Of(graphic->GetTransform()).alpha > 0.3f;
+        const bool stays = !one.GetInParents<HintUI>() && !one.GetInParents<ThreatReportMessageUI>();
+        const Area area = Inspector::Whole(rect).Common(screen);
+        if (isSeen && stays && !area.IsEmpty() && rect.Size().x < 0.8f * (screen.high.x - screen.low.x))
+            keys.emplace_back(one.name, area);
+    }
+    return keys;
+}
+
+static std::vector<std::pair<std::string, Vector3>> Sights() {
+    std::vector<std::pair<std::string, Vector3>> sights;
+    for (const ZoneSavedData& zone : ProgressSaveComponent::Run().Zones) {
+        for (float x : {-2.4f, 0.0f, 2.4f}) {
+            for (float z : {-2.4f, 0.0f, 2.4f})
+                sights.emplace_back("land", Vector3(zone.Cell().X * 5 + x, 0, zone.Cell().Y * 5 + z));
+        }
+    }
+    for (BuildingEntity* one : EntityManager::Instance()->Buildings())
+        sights.emplace_back(one->buildingType, one->GetTransform().Position() + Up);
+    sights.emplace_back("the lamp",
+                        EntityManager::Instance()->GetHQEntity()->HintAnchor().Position() - Up * 0.5f);
+    for (const PathExit& exit : PathsManager::Instance()->GetExits(true)) {
+        const Vector3 end(exit.ExitPoint.X, 0, exit.ExitPoint.Y);
+        sights.emplace_back("an entry",
+                            end + (end - Vector3(exit.PreviousPoint.X, 0, exit.PreviousPoint.Y)) * 1.4f);
+    }
+    return sights;
+}
+
+static void ExpectAllSeen(const std::string& when) {
+    SCOPED_TRACE(when);
+    const std::vector<Thing> keys = Keys();
+    EXPECT_GT(keys.size(), 8u);
+    const Transform& canvas = ViewManager::Instance().MainUICanvas().GetTransform();
+    const Area screen = Inspector::Whole(ViewManager::Instance().MainUICanvas().GetRectTransform());
+    std::set<std::string> hidden;
+    for (const auto& [name, place] : Sights()) {
+        const Vector2 seen(canvas.TransformPoint(
+            Vector3(ViewManager::Instance().GetUiPositionFromWorldPos(*Camera::Main(), place), 0)));
+        const Area point{seen - 2.0f, seen + 2.0f};
+        if (point.Leaves(screen)) hidden.insert(name + " beyond the edge");
+        for (const Thing& key : keys) {
+            if (key.area.Meets(point)) hidden.insert(name + " under " + key.name);
+        }
+    }
+    EXPECT_THAT(hidden, testing::IsEmpty());
+}
+
+struct GrownBoardView : BoardViewRun, testing::WithParamInterface<std::tuple<const char*, int, Vector2>> {};
+
+TEST_P(GrownBoardView, NothingLiesUnderAKey) {
+    const auto& [gameId, rounds, side] = GetParam();
+    Grow(gameId, rounds, side, 3);
+    const std::pair<glm::ivec2, std::optional<Rect>> screens[] = {
+        {{1280, 720}, {}}, {{2560, 1080}, {}}, {{3840, 1080}, {}}, {{2400, 1080}, Rect{110, 45, 2200, 1035}}};
+    for (const auto& [size, safe] : screens) {
+        SCOPED_TRACE(fmt::format("{} x {}", size.x, size.y));
+        Continue(size, safe);
+        ExpectAllSeen("preparation");
+        const float before = Zoom();
+        Player::Press("Paths/Damage");
+        Rest();
+        ExpectAllSeen("with the ranking");
+        Player::Press("Paths/Damage");
+        Rest();
+        EXPECT_NEAR(Zoom(), before, 0.1f);
+        for (int turn = 1; turn <= 4 && !safe; turn++) {
+            Player::Press("Keys/Turn");
+            Rest();
+            ExpectAllSeen(fmt::format("turned by {} quarters", turn));
+        }
+        Player::Press("SendWaveView/Send");
+        Rest();
+        ExpectAllSeen("wave");
+        EXPECT_LE(Zoom(), before * 1.03f);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(On, GrownBoardView,
+                         testing::Values(std::tuple("GREENS", 4, Vector2(0)),
+                                         std::tuple("NORTHS", 14, Vector2(1, 0)),
+                                         std::tuple("AAAHDE", 24, Vector2(-1, 1))),
+                         [](auto& info) { return std::string(std::get<0>(info.param)); });
+
+TEST_F(BoardViewRun, ALongBoardLiesAlongTheScreenUnlessThePlayerHasTurnedIt) {
+    const float usual = OrbitRig().heading;
+    auto quarters = [&] { return std::abs(std::remainder(Heading() - usual, 360.0f)) / 90; };
+    Grow("NORTHS", 14, {0, 1}, 1);
+    for (int start = 0; start < 2; start++) {
+        Continue({1280, 720});
+        EXPECT_NEAR(quarters(), 1, 0.01f) << start;
+    }
+    Player::Press("Keys/Turn");
+    Rest();
+    const float chosen = Heading();
+    Continue({1280, 720});
+    EXPECT_NEAR(Heading(), chosen, 0.01f);
+    Player::Press("SendWaveView/Send");
+    Rest();
+    EXPECT_NEAR(Heading(), chosen, 0.01f);
+}
+
+TEST_F(BoardViewRun, LeavesWhoHasMovedTheViewAlone) {
+    Grow("GREENS", 5, {0, 0}, 1);
+    Continue({1280, 720});
+    const float before = Zoom();
+    Input::TellWheel(1);
+    Rest();
+    const float chosen = Zoom();
+    EXPECT_LT(chosen, before);
+    Player::Press("SendWaveView/Send");
+    Rest();
+    EXPECT_EQ(Zoom(), chosen);
+    Player::Type(static_cast<int>(Key::F));
+    Rest();
+    EXPECT_LT(Zoom(), before) << "the whole board, as near as a wave allows";
+}
+
+// A click meets what the player saw.
+TEST_F(BoardViewRun, StandsWhileThePlayerPresses) {
+    Grow("GREENS", 5, {0, 0}, 1);
+    Continue({1280, 720});
+    const float before = Zoom();
+    Player::Press("SendWaveView/Send");
+    Player::Wait(0.4f);
+    Input::TellMouse({900, 250});
+    Input::TellMouseButton(0, true);
+    Player::Wait(0.05f);
+    const float pressed = Zoom();
+    Player::Wait(1);
+    EXPECT_EQ(Zoom(), pressed);
+    Input::TellMouseButton(0, false);
+    Player::Wait(1.5f);
+    EXPECT_LT(Zoom(), before - 0.5f);
+}
+
+}  // namespace
+}  // namespace keepfront

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/ui/UiBehaviour.h"
+
+#include <vector>
+
+namespace keepfront {
+
+// Marks what stands over the board during a run: keys, counters, the hand. The view keeps the land clear of
+// it. What only holds others is as large as they are.
+class OverBoard : public UiBehaviour {
+public:
+    // All that is there now, in pixels from the lower left corner of the screen.
+    static std::vector<Rect> Places();
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace keepfront
