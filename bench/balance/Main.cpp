@@ -1,11 +1,17 @@
 // Simple players fight the same runs. Prints what Targets.h wants beside what they came to, and for a single
 // level who did what: balance [RUNS [LEVEL [PLAYER]]]. With level 0 it plays all of them, and of a single
 // player it only tells how his runs went. `taskset` leaves processors to others.
+//
+// balance boards [SWARMS] fights the next wave of boards that people have built by hand, each against so many
+// swarms, and prints what it costs. To record more, play with KEEPFRONT_DATA=FOLDER ./play and copy
+// FOLDER/SaveFolder/Progress.gd to boards/RUN/WAVE.gd before each wave.
 
+#include "bench/balance/Boards.h"
 #include "bench/balance/Print.h"
 #include "bench/balance/SimplePlayer.h"
 #include "bench/balance/Targets.h"
 #include "bench/balance/VeteranPlayer.h"
+#include "bench/balance/Workers.h"
 #include "engine/Program.h"
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
@@ -14,12 +20,7 @@
 #include "engine/models/Occlusion.h"
 #include "game/data/settings/GlobalSettingsData.h"
 
-#include <atomic>
 #include <fmt/format.h>
-#include <sched.h>
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 using namespace keepfront;
 
@@ -31,10 +32,6 @@ struct Task {
     size_t Board() const { return static_cast<size_t>(run) * Targets::wins.size() + level; }
     std::string File() const { return fmt::format("{}-{}-{}", run, level, NameOf(player)); }
 };
-
-static std::filesystem::path Folder() {
-    return std::filesystem::temp_directory_path() / fmt::format("keepfront-balance-{}", getpid());
-}
 
 static std::string GameId(size_t board) {
     std::string id = "AAAAAA";
@@ -50,7 +47,7 @@ static std::string HeroOf(const Task& task, const std::vector<std::string>& hero
 }
 
 static RunReport Fight(const Task& task, const std::string& hero) {
-    std::filesystem::path saves = Folder();
+    std::filesystem::path saves = Workers::Saves();
     Program::Begin();
     Log::ShowFrom(LogKind::Warning);
     Time::Hold();
@@ -64,40 +61,29 @@ static RunReport Fight(const Task& task, const std::string& hero) {
     return report;
 }
 
-static int Processors() {
-    cpu_set_t allowed;
-    return sched_getaffinity(0, sizeof allowed, &allowed) == 0 ? CPU_COUNT(&allowed) : 1;
-}
-
-// Each processor takes the next run as soon as it is free.
-static void FightAll(const std::vector<Task>& tasks, const std::filesystem::path& results) {
+static void FightAll(const std::vector<Task>& tasks) {
     Program::Begin();
     std::vector<std::string> heroes;
     for (auto& hero : GlobalSettingsData::Instance().heroesSettings.heroesOrder) heroes.push_back(hero);
     Program::End();
-    void* shared =
-        mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    auto& next = *new (shared) std::atomic<size_t>(0);
-    for (int worker = 0; worker < Processors(); worker++) {
-        if (fork() != 0) continue;
-        for (size_t i; (i = next++) < tasks.size();)
-            WriteFile(results / tasks[i].File(), WriteText(Fight(tasks[i], HeroOf(tasks[i], heroes))));
-        _exit(0);
-    }
-    while (wait(nullptr) > 0) {
-    }
+    Workers::Share(tasks.size(), [&](size_t i) {
+        WriteFile(Workers::Results() / tasks[i].File(), WriteText(Fight(tasks[i], HeroOf(tasks[i], heroes))));
+    });
 }
 
 int main(int count, char** arguments) {
+    Occlusion::isSkipped = true;
+    if (count > 1 && std::string_view(arguments[1]) == "boards")
+        return Boards::Print(count > 2 ? std::max(std::atoi(arguments[2]), 1) : 1), 0;
     const int runs = count > 1 ? std::atoi(arguments[1]) : 100;
     const int32_t last = static_cast<int32_t>(Targets::wins.size()) - 1;
     const int32_t level = count > 2 ? std::atoi(arguments[2]) : 0;
     if (runs < 1 || level < 0 || level > last) {
-        fmt::print("balance [RUNS [LEVEL [PLAYER]]], with levels from 1 to {}\n", last);
+        fmt::print("balance [RUNS [LEVEL [PLAYER]]], with levels from 1 to {}\nbalance boards [SWARMS]\n",
+                   last);
         return 2;
     }
     const std::string only = count > 3 ? arguments[3] : "";
-    Occlusion::isSkipped = true;
     std::vector<Task> tasks;
     for (int run = 0; run < runs; run++) {
         for (int32_t one = level ? level : 1; one <= (level ? level : last); one++) {
@@ -106,19 +92,17 @@ int main(int count, char** arguments) {
             }
         }
     }
-    std::filesystem::path results = Folder();
-    std::filesystem::create_directories(results);
-    FightAll(tasks, results);
+    FightAll(tasks);
 
     AllRuns all;
     for (const Task& task : tasks) {
-        if (auto text = ReadFile(results / task.File())) {
+        if (auto text = ReadFile(Workers::Results() / task.File())) {
             ReadText(*text, all[task.level][task.player].emplace_back());
         } else {
             fmt::print("run {} was not finished\n", task.File());
         }
     }
-    std::filesystem::remove_all(results);
+    std::filesystem::remove_all(Workers::Results());
     Program::Begin();
     if (!only.empty()) {
         for (auto& [one, runs] : all) PrintStories(one, runs);

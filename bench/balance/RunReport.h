@@ -53,12 +53,20 @@ struct RunReport {
     int32_t firstHit = 0;      // the wave that first reached the headquarters, or none
     bool lacksTowers = false;  // after one of the first waves no crate held any
     std::string fallenTo;      // the foe that brought it down
-    float minutes = 0;         // for a person, thinking included
+    float hardestBlow = 0;     // by a single foe, in percent of the whole headquarters
+    std::string hardestFoe;
+    float minutes = 0;  // for a person, thinking included
     OrderedMap<std::string, Tower> towers;
     OrderedMap<std::string, Foe> foes;
     OrderedMap<std::string, Doctrine> doctrines;
-    FIELDS(hero, waves, healthLostAtTheEnd, isWon, firstHit, lacksTowers, fallenTo, minutes, towers, foes,
-           doctrines)
+    FIELDS(hero, waves, healthLostAtTheEnd, isWon, firstHit, lacksTowers, fallenTo, hardestBlow, hardestFoe,
+           minutes, towers, foes, doctrines)
+
+    float HealthLost() const {
+        float lost = healthLostAtTheEnd;
+        for (const Wave& wave : waves) lost += wave.healthLost;
+        return lost;
+    }
 };
 
 }  // namespace keepfront

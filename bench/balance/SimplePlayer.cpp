@@ -24,6 +24,7 @@
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/BundleCard.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/RandomService.h"
 #include "tools/ScriptedHands.h"
 
 namespace keepfront {
@@ -55,7 +56,7 @@ SimplePlayer::SimplePlayer(const std::string& gameId, int32_t difficultyLevel, P
 
 SimplePlayer::~SimplePlayer() { MessageRelay::Unregister<GameplayEvent>(this); }
 
-RunReport SimplePlayer::Play() {
+void SimplePlayer::Arrive() {
     player.frame = betweenWaves;
     player.WaitForTurn();
     Entities().SetSpeedMultiplier(2);
@@ -63,6 +64,18 @@ RunReport SimplePlayer::Play() {
         float before = hq.hp + damage;
         if (source && before > 0) NoteHit(source->GetEntityType(), std::min(damage, before), hq.hp <= 0);
     });
+}
+
+RunReport SimplePlayer::FightSavedBoard(int swarm) {
+    Arrive();
+    player.Prepare();
+    for (int drawn = 0; drawn < swarm; drawn++) RandomService::Range(RandomType::Swarm, 0, 1);
+    Fight();
+    return report;
+}
+
+RunReport SimplePlayer::Play() {
+    Arrive();
     givenSupply = Run().RunData().recurringTransactions.front().data.quantity;
     while (true) {
         player.WaitForTurn();
@@ -274,6 +287,10 @@ void SimplePlayer::NoteHit(const std::string& kind, float damage, bool isLast) {
     RunReport::Wave& wave = report.waves.back();
     wave.isHit = true;
     wave.healthLost += damage;
+    if (100 * damage / hq.MaxHp() > report.hardestBlow) {
+        report.hardestBlow = 100 * damage / hq.MaxHp();
+        report.hardestFoe = kind;
+    }
     wave.lowestHealth = std::min(wave.lowestHealth, 100 * hq.hp / hq.MaxHp());
     if (!isLast) return;
     foe.came++;  // who brings the headquarters down isn't killed any more

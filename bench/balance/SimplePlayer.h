@@ -31,6 +31,8 @@ public:
     ~SimplePlayer();
 
     RunReport Play();
+    // Goes on with the saved run, as it stands. Each number brings other swarms.
+    RunReport FightSavedBoard(int swarm);
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
@@ -54,6 +56,8 @@ private:
     Random random;
     float givenSupply = 0;  // at the beginning and in crates
     float foesHealth = 0;   // of the wave
+
+    void Arrive();
 
     bool IsNewcomer() const { return kind == PlayerKind::Newcomer; }
     template <class T>

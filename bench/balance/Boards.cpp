@@ -1,0 +1,84 @@
+#include "bench/balance/Boards.h"
+
+#include "bench/balance/SimplePlayer.h"
+#include "bench/balance/Workers.h"
+#include "engine/Program.h"
+#include "engine/core/Files.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "game/data/fighters/CharacterData.h"
+
+#include <fmt/format.h>
+#include <map>
+
+namespace keepfront {
+
+namespace fs = std::filesystem;
+
+fs::path Boards::Folder() { return Folders::Content().parent_path() / "bench/balance/boards"; }
+
+static RunReport FightOn(const fs::path& board, int swarm) {
+    const fs::path saves = Workers::Saves();
+    Program::Begin();
+    Log::ShowFrom(LogKind::Warning);
+    Time::Hold();
+    Folders::SetData(saves);
+    fs::create_directories(saves / "SaveFolder");
+    fs::copy_file(board, saves / "SaveFolder/Progress.gd");
+    RunReport report = SimplePlayer("", 1, PlayerKind::Practised, "").FightSavedBoard(swarm);
+    Program::End();
+    fs::remove_all(saves);
+    return report;
+}
+
+// The wave is the last one of the report, or the one in which it ends.
+static void PrintWave(const std::string& wave, const std::vector<RunReport>& fights) {
+    float lost = 0;
+    int fallen = 0;
+    const RunReport* hardest = &fights.front();
+    for (const RunReport& fight : fights) {
+        lost += fight.HealthLost() / static_cast<float>(fights.size());
+        fallen += !fight.fallenTo.empty();
+        if (fight.hardestBlow > hardest->hardestBlow) hardest = &fight;
+    }
+    std::string blow, end;
+    if (hardest->hardestBlow > 0)
+        blow =
+            fmt::format("{:3.0f}% by {}", hardest->hardestBlow,
+                        CharacterData::ResourceLoadEnemy(hardest->hardestFoe).characterNameLocString.Text());
+    if (fallen > 0) end = fmt::format("  fell {} of {} times", fallen, fights.size());
+    fmt::print("{:>4}{:8.0f}   {}{}\n", wave, lost, blow, end);
+}
+
+void Boards::Print(int swarms) {
+    std::vector<fs::path> boards;
+    for (auto& entry : fs::recursive_directory_iterator(Folder())) {
+        if (entry.path().extension() == ".gd") boards.push_back(entry.path());
+    }
+    std::ranges::sort(boards);
+    auto file = [&](size_t i) { return Workers::Results() / std::to_string(i); };
+    Workers::Share(boards.size() * swarms, [&](size_t i) {
+        WriteFile(file(i), WriteText(FightOn(boards[i / swarms], static_cast<int>(i) % swarms)));
+    });
+
+    Program::Begin();
+    std::map<std::string, float> sums;
+    for (size_t i = 0; i < boards.size(); i++) {
+        const std::string run = boards[i].parent_path().filename().string();
+        if (!sums.contains(run))
+            fmt::print("\n{}\nwave    lost   hardest blow, of the whole headquarters\n", run);
+        std::vector<RunReport> fights(swarms);
+        for (int swarm = 0; swarm < swarms; swarm++) {
+            ReadText(ReadFile(file(i * swarms + swarm)).value(), fights[swarm]);
+            sums[run] += fights[swarm].HealthLost() / static_cast<float>(swarms);
+        }
+        PrintWave(boards[i].stem().string(), fights);
+    }
+    fmt::print("\n");
+    for (auto& [run, sum] : sums) fmt::print("{:12}{:8.0f} lost in all\n", run, sum);
+    Program::End();
+    fs::remove_all(Workers::Results());
+}
+
+}  // namespace keepfront
