@@ -359,6 +359,29 @@ TEST_F(Buildings, TheHeadquartersHardensAsItFalls) {
     settings = authored;
 }
 
+// Also by a giant who has more health than it.
+TEST_F(Buildings, TheHeadquartersIsStruckOnceByEachFoe) {
+    auto& hq = dynamic_cast<HQEntity&>(Place("HQ01", {0, 0}));
+    hq.armor = 70;
+    std::vector<float> blows;
+    hq.OnDamageEvent.Add([&](BuildingEntity&, float damage, GameEntity*) { blows.push_back(damage); });
+    CharacterData giant;
+    giant.name = "F10";
+    giant.isEnemy = giant.isArmor = true;
+    giant.health = 3000;
+    giant.shield = 400;
+    CharacterEntity& foe = *stage.Add<CharacterEntity>();
+    foe.SetData(giant);
+    for (int frame = 0; frame < 3; frame++) {
+        foe.PreUpdate();
+        if (!foe.IsDead) foe.CollisionWith(hq);
+    }
+    EXPECT_TRUE(foe.IsDead);
+    ASSERT_EQ(blows.size(), 1u);
+    EXPECT_FLOAT_EQ(blows[0], 900);
+    EXPECT_EQ(hq.liveStats->DamageDone.valueThisWave, 3000) << "of his health, and not of his shield";
+}
+
 TEST_F(Buildings, TheHeadquartersSendsAlliesDownTheBusiestPath) {
     stage.CreatePoolsOfShots();
     PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", PoolOf("F1T_ProtectorM2_Grenadier"),

@@ -60,22 +60,6 @@ TEST(Content, CharactersCanBeMadeUpToBeShown) {
     EXPECT_THAT(stage.errors, testing::IsEmpty());
 }
 
-TEST(Content, FoesHaveTheHealthThatTheirDescriptionsTell) {
-    Stage stage;
-    for (const std::string& language : Texts::Languages()) {
-        Texts::SetLanguage(language);
-        for (const CharacterData* foe : Database::All<CharacterData>()) {
-            std::string text = foe->characterDescriptionLocString.Text();
-            for (std::smatch number; std::regex_search(text, number, std::regex("[0-9]{3,}"));
-                 text = number.suffix()) {
-                float told = std::stof(number.str());
-                EXPECT_TRUE(told == foe->health || told == foe->shield)
-                    << language << " " << foe->name << ": " << told;
-            }
-        }
-    }
-}
-
 TEST(Content, LanguagesAreListedUntilSomebodyDecides) {
     Stage stage;
     GlobalSettingsData settings;

@@ -1,7 +1,12 @@
 #include "engine/Program.h"
+#include "game/Services.h"
+#include "game/data/ids/EnemyCharactersType.h"
 #include "game/entities/units/CharacterEntity.h"
+#include "game/entities/units/Toughness.h"
 #include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
+#include "game/flow/GameRoundService.h"
+#include "game/rules/GameEffectsService.h"
 #include "tests/runs/RichBoard.h"
 #include "ui/parts/tooltips/TodaysTexts.h"
 
@@ -33,6 +38,30 @@ TEST_F(TrueTexts, TellTheFiguresOfToday) {
     const Weapon& weapon = *mortar.weaponSlots[0]->weapon;
     says(TodaysTexts::Of(*weapon.weaponData, &weapon), 10);
     says(TodaysTexts::Introduction(mortar), 10);
+}
+
+// Also those of a foe whom nobody has met yet.
+TEST_F(TrueTexts, TellHowMuchSomebodyHasToLose) {
+    for (const char* doctrine : {"D2_27", "D3_20", "ND06", "D1_31"}) Own(doctrine);
+    Services::GameRoundService().roundIndex = 20;
+    Services::GameRoundService().hqTension = 7;
+    Services::GameEffectsService().UpdateAllScaleEffect();
+    std::vector<std::string> all = EnemyCharactersType::Keys;
+    all.insert(all.end(), {"F1T_ProtectorM2_Grenadier", "F2V_Tank", "F2H01"});
+    for (const std::string& id : all) {
+        const CharacterData& kind = CharacterData::ResourceLoadEnemy(id);
+        const Toughness told = Toughness::Of(kind);
+        Send(id, paths.front(), 9);
+        stage.Frames(9);
+        ASSERT_EQ(manager.Characters().size(), 1u) << id;
+        const CharacterEntity& came = *(*manager.Characters().begin()).second;
+        EXPECT_NEAR(came.MaxHp(), told.health, 0.1f) << id;
+        EXPECT_NEAR(came.maxShield, told.shield, 0.1f) << id;
+        manager.PurgeRoundEntities();
+    }
+    const CharacterData& hulk = CharacterData::ResourceLoadEnemy("F07");
+    EXPECT_THAT(TodaysTexts::Of(hulk),
+                testing::HasSubstr(fmt::format("{:.0f} health", Toughness::Of(hulk).health)));
 }
 
 // "Pins every foe around it."

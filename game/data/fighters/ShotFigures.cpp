@@ -26,6 +26,7 @@ std::string ShotFigures::In(std::string_view text) const {
         {"seconds", seconds},
         {"entries", entries},
         {"health", std::round(health)},
+        {"shield", std::round(shield)},
     };
     return Filled(text, [&](std::string_view name, std::string_view forms) {
         auto figure = std::ranges::find(figures, name, [](auto& one) { return one.first; });

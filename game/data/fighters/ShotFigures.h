@@ -8,9 +8,10 @@ namespace keepfront {
 class WeaponData;
 
 // What the texts about a weapon, and about whoever carries it, tell in numbers. They are written with {hits}
-// foes, {range} tiles or zones, {closest}, {damage} of a shot, each {seconds}, {entries} points and {health}.
+// foes, {range} tiles or zones, {closest}, {damage} of a shot, each {seconds}, {entries} points, {health} and
+// {shield}.
 struct ShotFigures {
-    float hits = 0, range = 0, closest = 0, damage = 0, seconds = 0, entries = 0, health = 0;
+    float hits = 0, range = 0, closest = 0, damage = 0, seconds = 0, entries = 0, health = 0, shield = 0;
 
     ShotFigures() = default;
     explicit ShotFigures(const WeaponData& weapon);  // as it is written

@@ -51,10 +51,14 @@ float HQEntity::GetArmorBoost() const {
     return settings.hqArmorBoostValue * (1 - (part - low) / high);
 }
 
+// Whoever reaches it gives all the health that he has left for one blow: nobody gets to strike again.
 void HQEntity::CollisionHit(GameEntity& collidedEntity) {
     auto* foe = dynamic_cast<CharacterEntity*>(&collidedEntity);
-    if (foe && !foe->IsAircraft()) RunningGame::Get().hqHit();
-    BuildingEntity::CollisionHit(collidedEntity);
+    if (!foe) return BuildingEntity::CollisionHit(collidedEntity);
+    if (!foe->IsAircraft()) RunningGame::Get().hqHit();
+    foe->ApplyDamageOnHealth(foe->hp, this, 1, true);
+    LiveStatsIncreaseCounters(LiveStatType::DamageDone);
+    LiveStatsIncreaseCounters(LiveStatType::DamageOverkill);
 }
 
 // -- allies ----------------------------------------------------------------------------

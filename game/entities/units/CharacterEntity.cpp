@@ -10,6 +10,7 @@
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
+#include "game/entities/units/Toughness.h"
 #include "game/entities/weapons/BulletEntity.h"
 #include "game/entities/weapons/LandMineEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
@@ -28,16 +29,10 @@ void CharacterEntity::EntityInit() {
     isDying = false;
 }
 
-static float HealthOf(const CharacterData& data) {
-    auto health = static_cast<float>(data.health);
-    return data.isEnemy ? health
-                        : health * GlobalSettingsData::Instance().entitiesSettings.AlliesHPModifier();
-}
-
 void CharacterEntity::SetData(const CharacterData& data) {
     characterData = &data;
     labels = data.labels;
-    hp = HealthOf(data);
+    hp = Toughness::BasicHealth(data);
     maxHp = GameEffectValue(hp);
     shield = maxShield = static_cast<float>(data.shield);
     speed = GameEffectValue(data.speed);
@@ -64,11 +59,8 @@ bool CharacterEntity::WeaponsAreReady() const {
     return std::ranges::all_of(weaponSlots, [](auto& slot) { return slot->weapon->weaponIsReady; });
 }
 
-// So many points for everybody, whatever effects have made of their health: small foes gain the most.
 void CharacterEntity::ApplyTensionBonus() {
-    float bonus = GlobalSettingsData::Instance().generalSettings.tensionMultiplier *
-                  static_cast<float>(RunningGame::Get().hqTension());
-    maxHp.rawModifier += bonus / (1 + maxHp.pctModifier / 100);
+    Toughness::Embolden(maxHp);
     hp = MaxHp();
 }
 
@@ -84,6 +76,10 @@ void CharacterEntity::Initialize(std::shared_ptr<TilePath> newPath, float spawnD
     if (doesSkyfall) IsTargetable = false;
     InitializeOnPath(spawnDotIndex, index);
     AddEffects(characterData->defaultUpgrade.effects, characterData->defaultUpgrade);
+    if (float more = IsEnemy() ? Toughness::ShieldFrom(maxHp) : 0; more > 0) {
+        hp = MaxHp();
+        shield = maxShield += more;
+    }
     getVelocity = [this](double, float deltaTime) { return Speed() * deltaTime; };
     OnSpawn(*this, parentEntity);
 }
@@ -264,7 +260,7 @@ static GameEffectValue Changed(GameEffectValue maxHp, const GameEffect& effect, 
     const MathEffectData* math = effect.data->MathEffect();
     if (!math || math->equationType == EquationType::FixValue)
         return isReverted ? effect.RevertValue(maxHp) : effect.GetValue(maxHp);
-    maxHp.baseValue += (isReverted ? -1 : 1) * HealthOf(data) * math->value / 100;
+    maxHp.baseValue += (isReverted ? -1 : 1) * Toughness::BasicHealth(data) * math->value / 100;
     return maxHp;
 }
 

@@ -16,6 +16,7 @@
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/RunParts.h"
+#include "ui/parts/tooltips/TodaysTexts.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/UICamera.h"
@@ -59,8 +60,7 @@ void HintUI::Initialize(const std::string& characterID) {
     allyImage->SetSprite(
         ContentPictures::Soldier(*FactionData::ResourceLoad(Round().currentFactionType), allySpriteName));
     titleLabel->SetKey(titleLocString.key, {foe.characterNameLocString.key});
-    descriptionLabel->SetKey("UI.FoeAndAdvice",
-                             {foe.characterDescriptionLocString.key, foe.characterHintLocString.key});
+    descriptionLabel->SetKey("UI.FoeAndAdvice", {TodaysTexts::Of(foe), foe.characterHintLocString.key});
     foeUI->Initialize(characterID, 1, nullptr, true, true);
     ShowMessage();
 }

@@ -5,6 +5,7 @@
 #include "game/flow/FtueManager.h"
 #include "game/saved/LiveStats.h"
 #include "ui/parts/tooltips/PropertyTexts.h"
+#include "ui/parts/tooltips/TodaysTexts.h"
 #include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
@@ -15,7 +16,7 @@ constexpr const char* TooltipUnknownTitleText = "???";
 
 // What it is and, of a foe, what to do about it.
 static std::string Description(const CharacterData& character) {
-    const std::string& description = character.characterDescriptionLocString.Text();
+    const std::string description = TodaysTexts::Of(character);
     const LocalizedString& hint = character.characterHintLocString;
     return hint.IsEmpty() ? description : description + "<br>" + hint.Text();
 }

@@ -4,6 +4,7 @@
 #include "game/data/fighters/BulletData.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/WeaponData.h"
+#include "game/entities/units/Toughness.h"
 #include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
 #include "game/entities/weapons/Weapon.h"
@@ -56,6 +57,8 @@ std::vector<std::string> PropertyTexts::GetCharacterProperties(const CharacterDa
                                         Texts::Find("Characters." + into.characterType + ".plural"),
                                         between));
     }
+    if (float shield = Toughness::Of(character).shield; shield > 0)
+        lines.push_back(GetPropertyText("Shield", FormattedNumber(shield), {}, between));
     const std::pair<bool, const char*> others[] = {
         {character.isAntiPinned, "Implacable"},
         {character.isTunneler, "Tunneler"},
@@ -63,7 +66,6 @@ std::vector<std::string> PropertyTexts::GetCharacterProperties(const CharacterDa
         {character.isDirectToHQ, "HighAltitude"},
         {character.HasPackTactics(), "PackTactics"},
         {character.isAirCraft, "Air"},
-        {character.shield > 0, "Shield"},
         {character.isCamouflage, "Camouflage"},
         {character.isArmor, "Armor"},
         {character.isCustomSpawnPath &&

@@ -1,8 +1,10 @@
 #include "ui/parts/tooltips/TodaysTexts.h"
 
 #include "game/Services.h"
+#include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/ShotFigures.h"
 #include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/units/Toughness.h"
 #include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
@@ -114,6 +116,16 @@ std::string TodaysTexts::Of(const BuildingUpgradeItemData& upgrade, const Buildi
         return next.In(text);
     }
     return text;
+}
+
+// -- of a foe or an ally -------------------------------------------------------------------
+
+std::string TodaysTexts::Of(const CharacterData& character) {
+    const Toughness toughness = Toughness::Of(character);
+    ShotFigures figures;
+    figures.health = toughness.health;
+    figures.shield = toughness.shield;
+    return figures.In(character.characterDescriptionLocString.Text());
 }
 
 }  // namespace keepfront

@@ -1,0 +1,69 @@
+#include "game/entities/units/Toughness.h"
+
+#include "game/Services.h"
+#include "game/data/fighters/CharacterData.h"
+#include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunningGame.h"
+#include "game/rules/GameEffect.h"
+#include "game/rules/GameEffectsService.h"
+
+namespace keepfront {
+
+float Toughness::BasicHealth(const CharacterData& one) {
+    auto health = static_cast<float>(one.health);
+    return one.isEnemy ? health : health * GlobalSettingsData::Instance().entitiesSettings.AlliesHPModifier();
+}
+
+// Whatever effects have made of it.
+static void AddPoints(GameEffectValue& health, float points) {
+    health.rawModifier += points / (1 + health.pctModifier / 100);
+}
+
+void Toughness::Embolden(GameEffectValue& health) {
+    AddPoints(health, GlobalSettingsData::Instance().generalSettings.tensionMultiplier *
+                          static_cast<float>(RunningGame::Get().hqTension()));
+}
+
+float Toughness::ShieldFrom(GameEffectValue& health) {
+    constexpr float Giant = 500, Turned = 0.8f;  // of what is beyond it
+    float shield = Turned * std::max(health.Value() - Giant, 0.0f);
+    AddPoints(health, -shield);
+    return shield;
+}
+
+static bool IsMeant(const GameEffectData& effect, const CharacterData& one) {
+    auto isLabel = [&](EntityLabel label) { return std::ranges::count(one.labels, label) > 0; };
+    auto isKind = [&](const GameEffectFilters& filter) { return filter.charactersType == one.name; };
+    return effect.gameEffectTarget == GameEffectTarget::AllCharacters &&
+           std::ranges::all_of(effect.gameEffectTargetByLabels, isLabel) &&
+           (effect.includeFilters.empty() || std::ranges::any_of(effect.includeFilters, isKind));
+}
+
+static void Apply(GameEffectValue& health, const GameEffect& effect, const CharacterData& one) {
+    const GameEffectData& data = *effect.data;
+    if (data.gameEffectType != GameEffectType::HpBonus || data.gameplayEventTarget != GameplayEvent::OnDemand)
+        return;
+    const MathEffectData& math = *data.MathEffect();
+    float times = static_cast<float>(Services::GameEffectsService().GetGenericGameEffectScaleValue(effect));
+    if (math.equationType == EquationType::Incremental) {
+        health.baseValue += times * Toughness::BasicHealth(one) * math.value / 100;
+    } else {
+        (math.modificationType == ModificationType::raw ? health.rawModifier : health.pctModifier) +=
+            times * math.value;
+    }
+}
+
+Toughness Toughness::Of(const CharacterData& one) {
+    GameEffectValue health(BasicHealth(one));
+    for (auto& effect : Services::GameEffectsService().AllEffects()) {
+        if (IsMeant(*effect->data, one)) Apply(health, *effect, one);
+    }
+    if (one.isEnemy) Embolden(health);
+    for (auto& own : one.defaultUpgrade.effects) {
+        if (own->gameEffectTarget == GameEffectTarget::Self) Apply(health, {nullptr, nullptr, own}, one);
+    }
+    float shield = static_cast<float>(one.shield) + (one.isEnemy ? ShieldFrom(health) : 0);
+    return {health.Value(), shield};
+}
+
+}  // namespace keepfront
