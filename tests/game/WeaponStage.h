@@ -2,6 +2,7 @@
 
 #include "game/board/paths/TilePath.h"
 #include "game/data/fighters/WeaponSlotData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/units/CharacterEntity.h"
@@ -47,6 +48,7 @@ struct Weapons : testing::Test {
         foe.name = "F01";
         foe.isEnemy = true;
         foe.health = 1000000;
+        GlobalSettingsData::Instance().entitiesSettings.giantHealth = 0;  // all of it is his own
     }
 
     Weapon& Place(const WeaponData& data, const GlobalizedTilePos& tile = {1, -5}, float angle = 0) {

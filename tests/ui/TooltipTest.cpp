@@ -1,6 +1,8 @@
 #include "dormant/ui/TypedTooltips.h"
+#include "framework/services/ServiceHub.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/WeaponData.h"
+#include "game/rules/GameEffectsService.h"
 #include "tests/Stage.h"
 #include "ui/parts/tooltips/PropertyTexts.h"
 #include "ui/parts/tooltips/SimpleTooltipUI.h"
@@ -117,6 +119,9 @@ TEST(Tooltip, ExplainsTheKeywordsOfAText) {
 
 TEST(Tooltip, TellsOnlyWhatThereIsToTell) {
     Stage stage;
+    auto effects = ServiceHub::CreateService<GameEffectsService>();
+    Routines::Start(std::move(effects));
+    stage.Frames(1);
     auto from = Template::FromText(R"({ "children": [
         { "name": "Title", "Label": {} }, { "name": "Text", "Label": {} }, { "name": "Damage", "Label": {} },
         { "name": "Properties", "children": [{ "name": "Lines", "size": [10, 10] }] }, { "name": "Rules", "children": [{ "name": "Lines", "size": [10, 10] }] } ],

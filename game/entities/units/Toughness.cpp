@@ -25,8 +25,7 @@ void Toughness::Embolden(GameEffectValue& health) {
 }
 
 float Toughness::ShieldFrom(GameEffectValue& health) {
-    constexpr float Giant = 500, Turned = 0.8f;  // of what is beyond it
-    float shield = Turned * std::max(health.Value() - Giant, 0.0f);
+    float shield = GlobalSettingsData::Instance().entitiesSettings.ShieldOfGiant(health.Value());
     AddPoints(health, -shield);
     return shield;
 }
