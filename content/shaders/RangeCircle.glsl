@@ -23,49 +23,39 @@ bool IsInArc(vec2 tile, float away) {
 
 // A tile is reached when its middle is.
 bool IsReached(vec2 tile) {
+    for (int i = 0; i < _TileCount; i++) {
+        if (_Tiles[i].xy == tile) return true;
+    }
     float away = distance(tile, _Circle.xy);
     return away < _Circle.z + 0.001 && away > _Circle.w - 0.001 && IsInArc(tile, away);
 }
 
-// A bit for each of the nine tiles round this one, and for itself.
-int ReachedRound(vec2 tile) {
-    int reached = 0;
-    for (int i = 0; i < _TileCount; i++) {
-        vec2 off = _Tiles[i].xy - tile;
-        if (max(abs(off.x), abs(off.y)) < 1.5) reached |= 1 << int(off.x + 3.0 * off.y + 4.5);
-    }
-    if (_TileCount > 0) return reached;
-    for (int i = 0; i < 9; i++) {
-        if (IsReached(tile + vec2(i % 3 - 1, i / 3 - 1))) reached |= 1 << i;
-    }
-    return reached;
-}
-
-// In tiles from what is out of reach.
-float Inside(vec2 off, int reached) {
-    float inside = 1.0;
-    for (int i = 0; i < 9; i++) {
-        vec2 side = vec2(i % 3 - 1, i / 3 - 1);
-        if ((reached & 1 << i) == 0) inside = min(inside, length(max(abs(side) * (0.5 - off * side), 0.0)));
-    }
+// How far the next tile out of reach is, if that is less than half a tile: then it lies on the nearer sides.
+float Inside(vec2 tile, vec2 off) {
+    vec2 side = vec2(off.x < 0.0 ? -1 : 1, off.y < 0.0 ? -1 : 1), free = 0.5 - abs(off);
+    float inside = IsReached(tile + side) ? 0.5 : length(free);
+    if (!IsReached(tile + vec2(side.x, 0))) inside = min(inside, free.x);
+    if (!IsReached(tile + vec2(0, side.y))) inside = min(inside, free.y);
     return inside;
 }
 
 void Lay(vec3 paint, float strength) { color = mix(color, vec4(paint, 1), strength); }
 
 void main() {
-    vec2 tile = floor(at.xz + 0.5);
-    int reached = ReachedRound(tile);
+    vec2 tile = floor(at.xz + 0.5), off = abs(at.xz - tile);
     float away = distance(tile, _Circle.xy), pixel = max(length(dFdx(at.xz)), length(dFdy(at.xz)));
     color = vec4(0);
-    if ((reached & 16) != 0) {
+    if (IsReached(tile)) {
         bool isRoad = at.y < RoadTop, isHigh = _LowGround > 0.0 && away > _LowGround + 0.001;
         Lay(isRoad ? Screen(_Color.rgb) : Light, !isRoad ? 0.1 : isHigh ? 0.4 : 0.82);
-        float inside = Inside(at.xz - tile, reached), rim = max(0.05, 1.3 * pixel), line = max(0.09, 2.0 * pixel);
-        vec3 steps = clamp((vec3(rim, rim + line, 2.0 * rim + line) - inside) / pixel + 0.5, 0.0, 1.0);
-        Lay(Dark, 0.85 * steps.z);
-        Lay(Light, steps.y - steps.x);
-    } else if (_TileCount == 0 && away < _Circle.w && IsInArc(tile, away)) {
+        float rim = max(0.05, 1.3 * pixel), line = max(0.09, 2.0 * pixel);
+        if (max(off.x, off.y) > 0.5 - 2.0 * rim - line - pixel) {
+            float inside = Inside(tile, at.xz - tile);
+            vec3 steps = clamp((vec3(rim, rim + line, 2.0 * rim + line) - inside) / pixel + 0.5, 0.0, 1.0);
+            Lay(Dark, 0.85 * steps.z);
+            Lay(Light, steps.y - steps.x);
+        }
+    } else if (away < _Circle.w && IsInArc(tile, away)) {
         Lay(Dark, 0.42);
     }
     color *= smoothstep(0.5, 0.9, up);

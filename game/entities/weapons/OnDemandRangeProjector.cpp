@@ -15,6 +15,7 @@ static void SetTiles(Material& material, const std::vector<GlobalizedTilePos>& t
     material.SetVectors("_Tiles", places);
     material.SetInt("_TileCount", static_cast<int32_t>(std::min(tiles.size(), places.size())));
     material.SetVector("_Circle", {0, 0, -1, 0});  // without a tile nothing is shown
+    material.SetFloat("_LowGround", 0);
 }
 
 void OnDemandRangeProjector::Initialize(WeaponSlot& weaponSlot) {
