@@ -8,6 +8,7 @@
 #include "game/data/signals/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/buildings/PlaceRefusal.h"
 #include "game/entities/weapons/StraightLineWeapon.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/GamePlayContextService.h"
@@ -219,6 +220,24 @@ TEST_F(CardPlay, WhatFiresAlongALineIsOfferedWhereItReachesMost) {
     player.Game().Show(*TileAt(refused));
     EXPECT_FALSE(glass.ValidatePlacement());
     EXPECT_FALSE(std::ranges::count(weapon.TargetsOnPath(), refused));
+}
+
+TEST_F(CardPlay, OnlyWhatJustFiresStandsInVainWhereNoFoeComes) {
+    auto places = player.BestPlaces(card->data.GetBuildingData());
+    auto low = std::ranges::find_if(places, [](auto& one) { return TileAt(one)->TileHeight() == 1; });
+    for (auto [id, needsPath] : {std::pair("BPCB01", true), {"BPF101", false}, {"BPSB06", false}}) {
+        cards.Clear();
+        cards.AddBlueprint(id);
+        hand->SelectBlueprint(*cards.Blueprints().begin()->second, false);
+        stage.Frames(5);
+        BuildingEntity& building = *player.Game().preview;
+        player.Game().Show(*TileAt(*low));
+        EXPECT_FALSE(WouldStandInVain(building)) << id;
+        for (auto& slot : building.weaponSlots) slot->weapon->distanceRange = {0, 0.5f};
+        EXPECT_EQ(WouldStandInVain(building), needsPath) << id;
+        MessageRelay::Dispatch(CancelBuildingPlacement);
+        stage.Frames(1);
+    }
 }
 
 // Near the place where its building first shows up, a tap may mean any other.

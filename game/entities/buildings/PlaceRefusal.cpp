@@ -35,4 +35,16 @@ std::vector<PlaceRefusal> FindRefusals(const BuildingEntity& building) {
     return refusals;
 }
 
+// Its neighbours, troops or the headquarters, from wherever it stands.
+static bool ServesOthers(const BuildingData& data) {
+    return std::ranges::any_of(data.defaultUpgrade.effects, [](const auto& effect) {
+        return effect->gameEffectTarget != GameEffectTarget::Self ||
+               effect->gameEffectType == GameEffectType::ExternalGameEffect;
+    });
+}
+
+bool WouldStandInVain(const BuildingEntity& building) {
+    return building.IsOutOfReach() && !ServesOthers(*building.data);
+}
+
 }  // namespace keepfront

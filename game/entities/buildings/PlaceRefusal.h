@@ -15,4 +15,7 @@ ENUM(PlaceRefusal, None, Edge, Taken, Path, NoPath, Step, Height)
 // What the tiles say that it would cover where it is now, in the order of its footprint.
 std::vector<PlaceRefusal> FindRefusals(const BuildingEntity& building);
 
+// All it does is to fire, and no foe comes within its reach.
+bool WouldStandInVain(const BuildingEntity& building);
+
 }  // namespace keepfront

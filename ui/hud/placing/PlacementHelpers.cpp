@@ -184,7 +184,7 @@ void BuildingRefusalHelper::Tell(bool isValid) {
     aside.Stop();
     const TileBasement* tile = inHand ? inHand->rootTileBasement.Get() : nullptr;
     if (!tile || tile->entityPreview != inHand) return Hide();
-    if (isValid) return inHand->IsOutOfReach() ? Say("UI.OutOfReach", warningColor, *tile) : Hide();
+    if (isValid) return WouldStandInVain(*inHand) ? Say("UI.OutOfReach", warningColor, *tile) : Hide();
     std::vector<PlaceRefusal> refusals = FindRefusals(*inHand);
     auto first = std::ranges::find_if(refusals, [](PlaceRefusal one) { return one != PlaceRefusal::None; });
     if (first == refusals.end()) return Hide();
