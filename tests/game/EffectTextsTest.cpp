@@ -39,7 +39,7 @@ TEST(EffectTexts, SayWhatEffectsDoWithTheirTrueNumbers) {
          "",
          "Towers and troops deal 30% more damage and deal 20% less damage."},
         {{"all: dmg+4% per beside"}, "", "Towers deal 4% more damage for each neighbour."},
-        {{"tech+1 @RoundBegin/3"}, "Tech +1 in 3 rounds", "You get 1 Tech every 3 rounds."},
+        {{"tech+1 @RoundBegin/3"}, "Tech +1 every 3 rounds", "You get 1 Tech every 3 rounds."},
     };
     for (auto& [lines, name, sentences] : cases) {
         const GameEffectList effects = Effects(lines);
