@@ -1,7 +1,8 @@
 // Records what a scene sounds like, and draws it:
 //
 //     record-sound OUT.wav [--scene NAME] [--seconds N]   a scene as it is; the title without a name
-//     record-sound OUT.wav --wave [--seconds N]           towers hold off a wave, played by script
+//     record-sound OUT.wav --wave [--speed N]             a wave and its end, as a player hears them
+//         --run Progress.gd                               that of a saved run
 //     record-sound OUT.wav --sounds NAME...               single sounds, one after another
 //
 // Beside OUT.wav stands OUT.png: time runs to the right, pitch rises from 40 Hz to 14 kHz, bright is loud.
@@ -19,7 +20,10 @@
 #include "game/data/player/BlueprintData.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/GameRoundService.h"
+#include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
+#include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"
 
@@ -30,6 +34,8 @@
 
 using namespace keepfront;
 using Samples = std::vector<float>;
+
+constexpr float Frame = 1.0f / 30;
 
 static void WriteWave(const std::filesystem::path& path, const Samples& sound) {
     const auto bytes = static_cast<uint32_t>(sound.size() * 2);
@@ -152,51 +158,102 @@ static void BuildTowers(RunPlayer& player) {
     }
 }
 
-static Samples RecordScene(const std::string& scene, bool isWave, float seconds) {
-    constexpr float frame = 1.0f / 30;
+// -- a wave -------------------------------------------------------------------------------
+
+// A board in the middle of a run, as a player has left it.
+static void SaveGrownRun() {
+    constexpr int32_t Round = 20;
+    RunPlayer player("GREENS");
+    for (player.Prepare(); Services::GameRoundService().roundIndex < 8; player.Prepare()) player.SkipWave();
+    BuildTowers(player);
+    Services::ProgressDataService().Save(Round);
+}
+
+// Goes on with the saved run by pressing what is seen.
+static void SendWave(int speed) {
+    using Player = FingerPlayer;
+    StartAfterLessons();
+    Player::WaitFor("Menu/Continue");
+    Player::Wait(1);
+    Player::Press("Menu/Continue");
+    while (!Player::Find("SendWaveView")) {
+        Player::Wait(2);
+        if (Player::Find("ZoneExpansionView")) Player::PlaceZone();
+    }
+    Player::Wait(2);
+    for (int i = 1; i < speed; i++) Player::Press("Keys/Speed");
+    Player::Press("SendWaveView/Send");
+}
+
+static float SecondsOf(const Samples& sound) { return float(sound.size() / 2) / AudioMixer::Rate; }
+
+// With the screens, since they sound as well. When nobody says for how long, to its end and what comes then.
+static Samples RecordWave(int speed, std::optional<float> seconds) {
+    constexpr float Afterwards = 12;
     Samples all;
-    bool isWanted = !isWave;  // the way to the wave is none of its sound
+    bool isWanted = false;  // the way to the wave is none of its sound
     AudioMixer::Instance().Record([&](std::span<const float> sound) {
         if (isWanted) all.insert(all.end(), sound.begin(), sound.end());
     });
-    std::optional<RunPlayer> player;
-    if (isWave) {
-        player.emplace("GREENS");
-        GameRoundService& round = Services::GameRoundService();
-        for (player->Prepare(); round.roundIndex < 8; player->Prepare()) player->SkipWave();
-        BuildTowers(*player);
-        round.roundIndex = 20;
-        isWanted = true;
-        player->Game().SendWave();
-    } else {
-        World::LoadScene(scene);
-    }
-    while (all.size() < static_cast<size_t>(seconds * AudioMixer::Rate) * 2) Program::Frame(frame);
+    SendWave(speed);
+    isWanted = true;
+    const GameRoundService& round = Services::GameRoundService();
+    while (seconds ? SecondsOf(all) < *seconds : round.isWaveInProgress) Program::Frame(Frame);
+    if (!seconds) FingerPlayer::Wait(Afterwards);
     return all;
+}
+
+static Samples RecordScene(const std::string& scene, float seconds) {
+    Samples all;
+    AudioMixer::Instance().Record(
+        [&](std::span<const float> sound) { all.insert(all.end(), sound.begin(), sound.end()); });
+    World::LoadScene(scene);
+    while (SecondsOf(all) < seconds) Program::Frame(Frame);
+    return all;
+}
+
+static void Begin(const std::filesystem::path& data) {
+    Program::Begin();
+    Time::Hold();
+    Folders::SetData(data);
+    Window::Open(WindowKind::Silent);
 }
 
 int main(int count, char** arguments) try {
     if (count < 2 || arguments[1][0] == '-') {
-        std::cerr << "usage: record-sound OUT.wav [--scene NAME | --wave | --sounds NAME...] [--seconds N]\n";
+        std::cerr << "usage: record-sound OUT.wav [--scene NAME | --wave [--speed N] [--run FILE] | --sounds "
+                     "NAME...] "
+                     "[--seconds N]\n";
         return 2;
     }
     const std::filesystem::path out = arguments[1];
-    std::string data = "/tmp/record-sound-XXXXXX", scene = "Boot";
+    std::string data = "/tmp/record-sound-XXXXXX", scene = "Boot", run;
     std::optional<std::span<char*>> sounds;
-    float seconds = 20;
+    std::optional<float> seconds;
     bool isWave = false;
+    int speed = 1;
     for (int i = 2; i < count && !sounds; i++) {
         const std::string_view option = arguments[i];
         if (option == "--wave") isWave = true;
+        if (option == "--speed" && i + 1 < count) speed = std::stoi(arguments[++i]);
+        if (option == "--run" && i + 1 < count) run = arguments[++i];
         if (option == "--scene" && i + 1 < count) scene = arguments[++i];
         if (option == "--seconds" && i + 1 < count) seconds = std::stof(arguments[++i]);
         if (option == "--sounds") sounds = std::span(arguments + i + 1, arguments + count);
     }
-    Program::Begin();
-    Time::Hold();
-    Folders::SetData(mkdtemp(data.data()));
-    Window::Open(WindowKind::Silent);
-    const Samples sound = sounds ? RecordSounds(*sounds) : RecordScene(scene, isWave, seconds);
+    Begin(mkdtemp(data.data()));
+    if (isWave) {
+        if (run.empty()) SaveGrownRun();
+        Program::End();
+        if (!run.empty()) {
+            std::filesystem::create_directories(data + "/SaveFolder");
+            std::filesystem::copy_file(run, data + "/SaveFolder/Progress.gd");
+        }
+        Begin(data);
+    }
+    const Samples sound = sounds   ? RecordSounds(*sounds)
+                          : isWave ? RecordWave(speed, seconds)
+                                   : RecordScene(scene, seconds.value_or(20));
     if (!sounds) Tell(isWave ? "a wave" : scene, sound, 3);
     WriteWave(out, sound);
     Spectrogram(sound).Write(std::filesystem::path(out).replace_extension(".png"));
