@@ -10,13 +10,15 @@
 
 namespace keepfront {
 
-constexpr float FirstWait = 2, LongestWait = 60;  // in seconds
+constexpr float FirstWait = 2, LongestWait = 60, Proof = 5;  // in seconds
 
-// Sound fails when its device is pulled out or its server ends. It is looked for again, ever less often.
+// Sound fails when its device is pulled out or its server ends. It is looked for again, ever less often. Some
+// open and fail at once: one that hasn't lasted isn't back, and the log says nothing of it.
 struct OpenDevice {
     SDL_AudioDeviceID id = 0;
     bool isWanted = false, isPaused = true;
-    float wait = FirstWait, untilNext = FirstWait;
+    bool isMissed = false;  // the log says so
+    float lasted = 0, wait = FirstWait, untilNext = 0;
 
     ~OpenDevice() { Close(); }
     void Close() {
@@ -24,6 +26,10 @@ struct OpenDevice {
         SDL_CloseAudioDevice(id);  // waits until its thread is done with the mixer
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         id = 0;
+    }
+    void Wait() {
+        untilNext = wait;
+        wait = std::min(2 * wait, LongestWait);
     }
 };
 static ProcessState<OpenDevice> device;
@@ -42,6 +48,7 @@ static void TryToOpen() {
     };
     device->id = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     device->isPaused = true;
+    device->lasted = 0;
     if (!device->id) return SDL_QuitSubSystem(SDL_INIT_AUDIO);
     mixer.SetDevice(true);
 }
@@ -49,15 +56,19 @@ static void TryToOpen() {
 static void LookAgain() {
     OpenDevice& sound = *device;
     if (sound.id && SDL_GetAudioDeviceStatus(sound.id) == SDL_AUDIO_STOPPED) {
-        Log::Info("The sound is gone");
+        if (!std::exchange(sound.isMissed, true)) Log::Info("The sound is gone");
         sound.Close();
         AudioMixer::Instance().SetDevice(false);
-        sound.wait = sound.untilNext = FirstWait;
+        sound.Wait();
     }
-    if (sound.id || (sound.untilNext -= Time::RealDelta()) > 0) return;
-    TryToOpen();
-    if (sound.id) return Log::Info("The sound is back");
-    sound.untilNext = sound.wait = std::clamp(sound.wait * 2, FirstWait, LongestWait);
+    if (sound.id) {
+        if (sound.isPaused || (sound.lasted += Time::RealDelta()) < Proof) return;
+        sound.wait = FirstWait;
+        if (std::exchange(sound.isMissed, false)) Log::Info("The sound is back");
+    } else if ((sound.untilNext -= Time::RealDelta()) <= 0) {
+        TryToOpen();
+        if (!sound.id) sound.Wait();
+    }
 }
 
 void AudioDevice::Open() {
@@ -65,7 +76,10 @@ void AudioDevice::Open() {
     if (device->id) return;
     TryToOpen();
     device->isWanted = true;
-    if (!device->id) Log::Info("There is no sound: {}", SDL_GetError());
+    if (device->id) return;
+    device->isMissed = true;
+    device->Wait();
+    Log::Info("There is no sound: {}", SDL_GetError());
 }
 
 void AudioDevice::Update() {
