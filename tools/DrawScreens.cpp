@@ -97,9 +97,6 @@ int main(int count, char** arguments) try {
     Player::Press("ForfeitConfirmView/Window/Keys/Yes");
     GameplayUnlockMessages::WaveEnded("F1H01", 7);  // as if he had come that far
     Player::WaitFor("GameOverView");
-    Player::Wait(0.5f);
-    studio.Draw("screen-achievement.png");
-    Player::Press("AchievementUnlockPopup/Box");
     Player::Wait(1);
     studio.Draw("screen-gameover.png");
     Player::WaitFor("FeatureUnlockPopupView");
@@ -107,6 +104,13 @@ int main(int count, char** arguments) try {
     Player::Press("Stage/Close");
     Player::Wait(0.5f);
     studio.Draw("screen-unlock.png");
+    while (Player::Find("Stage/Close")) {
+        Player::Press("Stage/Close");
+        Player::Wait(0.5f);
+    }
+    Player::WaitFor("AchievementUnlockPopup/Box");
+    Player::Wait(0.5f);
+    studio.Draw("screen-achievement.png");
 } catch (const std::exception& error) {
     std::fprintf(stderr, "draw-screens: %s\n", error.what());
     return 1;

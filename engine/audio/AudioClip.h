@@ -11,7 +11,7 @@ struct SoundFamily {
     std::string name;
     float loudness = -20;  // of the loudest 0.4 s, in LUFS
     int32_t takes = 1;     // variations of each sound
-    int32_t voices = 4;    // at once; who comes later is not missed
+    int32_t voices = 4;    // at once; who comes later is not missed, unless it is louder than one of them
     float gap = 0;         // seconds in which the same sound isn't heard again
     float duck = 0;        // dB by which it pushes back world and music
     FIELDS(loudness, takes, voices, gap, duck)
@@ -22,6 +22,7 @@ struct SoundData {
     std::string name;
     std::shared_ptr<const SoundFamily> family;  // none: it is music
     float length = 0;                           // seconds
+    float loudness = 0;                         // as its recipe wants it, in LUFS
     std::vector<std::vector<int16_t>> takes;    // of music: its layers, which run in step
     std::atomic<int> layers = 0;                // of music: how many are there already
     std::atomic<bool> isReady = false;          // from then on nothing changes here

@@ -64,18 +64,22 @@ AudioMixer::Voice AudioMixer::Play(const Start& start, Voice last) {
 
     SoundData& sound = *start.sound;
     int others = 0;
-    Playing* free = nullptr;
+    Playing *free = nullptr, *softest = nullptr;  // of its family
     for (Playing& voice : voices) {
         if (!voice.sound) {
             free = &voice;
         } else if (!voice.isEnding && voice.sound->family == sound.family) {
             others++;
+            if (!softest || voice.sound->loudness < softest->sound->loudness) softest = &voice;
         }
     }
     const bool isMusic = !sound.family;
-    const bool isBusy =
-        !isMusic && (others >= sound.family->voices || clock - sound.lastStart < sound.family->gap);
-    if (!free || isBusy) return 0;
+    if (!free || (!isMusic && clock - sound.lastStart < sound.family->gap)) return 0;
+    if (!isMusic && others >= sound.family->voices) {
+        if (softest->sound->loudness >= sound.loudness) return 0;
+        softest->isEnding = true;
+        others--;
+    }
 
     sound.lastStart = clock;
     *free = Playing{.sound = start.sound,

@@ -45,8 +45,8 @@ public:
     };
     using Voice = uint64_t;  // 0 is none
 
-    // None when its family is busy, or the same sound has just begun. `last` is what the source played
-    // before: music that has run into its next round goes on in it.
+    // None when its family is busy with sounds as loud, or the same one has just begun. `last` is what the
+    // source played before: music that has run into its next round goes on in it.
     Voice Play(const Start& start, Voice last = 0);
     void Stop(Voice voice);
     void Pause(Voice voice, bool paused);

@@ -105,6 +105,7 @@ std::shared_ptr<SoundData> SoundWorkshop::Find(const std::string& name) const {
     auto sound = std::make_shared<SoundData>();
     sound->name = name;
     sound->family = family;
+    if (family) sound->loudness = recipe.value("loudness", family->loudness);
     try {
         sound->length = family ? synth::RecipeLength(recipe) : synth::ScoreLength(recipe);
     } catch (const std::exception& error) {
@@ -135,12 +136,11 @@ void SoundWorkshop::Make(SoundData& sound, const synth::IsUnwanted& isUnwanted) 
     std::vector<std::vector<int16_t>> takes;
     {
         const int count = recipe.value("takes", family->takes);
-        const float loudness = recipe.value("loudness", family->loudness);
         const synth::Note note{.transpose = recipe.value("transpose", 1.0f)};
         for (int take = 0; take < count; take++) {
             synth::Stereo made =
                 synth::Render(recipe, materials, note, take + 1 + TextHash(sound.name) % 1000);
-            synth::Scale(made, synth::Gain(loudness - static_cast<float>(synth::LoudestMoment(made))));
+            synth::Scale(made, synth::Gain(sound.loudness - static_cast<float>(synth::LoudestMoment(made))));
             takes.push_back(Pack(made));
         }
     }

@@ -167,6 +167,11 @@ AudioEventBase* AudioManager::Play(std::string_view id, Transform* parent3D, Cal
     return event;
 }
 
+bool AudioManager::IsPlaying(AudioID id) const {
+    const auto found = loadedAudio.find(IdOf(id));
+    return found != loadedAudio.end() && !found->second.playing.empty();
+}
+
 void AudioManager::OnAudioSourceFinished(AudioEventBase& audioEvent) {
     const auto found = loadedAudio.find(audioEvent.id);
     if (found == loadedAudio.end()) return;
@@ -245,6 +250,10 @@ void PlaySound(std::string_view id, Transform* at) {
     if (AudioManager* manager = Present()) manager->Play(id, at);
 }
 void PlaySound(AudioID id, Transform* at) { PlaySound(IdOf(id), at); }
+bool IsSounding(AudioID id) {
+    const AudioManager* manager = Present();
+    return manager && manager->IsPlaying(id);
+}
 void StopSound(std::string_view id, float fadeOutTime) {
     if (AudioManager* manager = Present()) manager->Stop(id, fadeOutTime);
 }

@@ -26,6 +26,8 @@ public:
     AudioEventBase* Play(AudioID id, Transform* parent3D = nullptr, Callback onEndCallback = {});
     AudioEventBase* Play(std::string_view id, Transform* parent3D = nullptr, Callback onEndCallback = {});
 
+    bool IsPlaying(AudioID id) const;
+
     // With no time to fade, a sound takes its own if it has one.
     void Stop(std::string_view id, float fadeOutTime = 0);
     void Stop(AudioID id, float fadeOutTime = 0);
@@ -77,6 +79,7 @@ private:
 //     PlaySound(data.deathSoundId, &GetTransform());
 void PlaySound(AudioID id, Transform* at = nullptr);
 void PlaySound(std::string_view id, Transform* at = nullptr);
+bool IsSounding(AudioID id);
 void StopSound(AudioID id, float fadeOutTime = 0);
 void StopSound(std::string_view id, float fadeOutTime = 0);
 

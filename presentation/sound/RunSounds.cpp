@@ -3,12 +3,15 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "framework/audio/AudioManager.h"
+#include "game/Services.h"
 #include "game/data/fighters/CharacterData.h"
+#include "game/data/settings/RunData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BarricadeEntity.h"
 #include "game/entities/buildings/HQEntity.h"
+#include "game/flow/GameRoundService.h"
 
 namespace keepfront {
 
@@ -16,6 +19,12 @@ COMPONENT(RunSounds)
 
 static void Show(AudioMixerSnapshot* snapshot, float seconds) {
     if (snapshot) snapshot->TransitionTo(seconds);
+}
+
+// With the wave that ends now.
+static bool IsRunWon() {
+    const GameRoundService& round = Services::GameRoundService();
+    return !round.isEndlessMode && round.RunData().IsLastRegularWave(round.roundIndex + 1);
 }
 
 void RunSounds::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
@@ -31,7 +40,7 @@ void RunSounds::HandleMessage(const Message& message, const std::vector<Boxed>& 
             Show(wave, 3);
             break;
         case GameplayEvent::WaveEnd:
-            PlaySound(AudioID::UI_Victory2);
+            PlaySound(IsRunWon() ? AudioID::UI_Victory : AudioID::UI_Victory2);
             Show(calm, 3);
             break;
         case GameplayEvent::EachSecondInWavePhase:
@@ -55,6 +64,7 @@ void RunSounds::OnCharacterKilled(CharacterEntity& character) {
 }
 
 void RunSounds::OnBuildingKilled(BuildingEntity& building) {
+    if (building.Kind() == BuildingType::HQ) return PlaySound(AudioID::UI_Defeat);
     const bool isWood = dynamic_cast<BarricadeEntity*>(&building);
     PlaySound(isWood ? AudioID::Destroyed_Barricade : AudioID::TankDeath, &building.GetTransform());
 }

@@ -1,6 +1,6 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
-#include "framework/audio/AudioEventBase.h"
+#include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/board/paths/TilePath.h"
@@ -161,6 +161,30 @@ TEST_F(WaveRun, CanBeFollowedByEar) {
     player.WaitForTurn();
     EXPECT_THAT(heard, testing::IsSupersetOf({"WaveStartSirenSound1", "Swarm_Steps", "HQDamagedSound1",
                                               "EnemyDeath1", "UI_Victory2"}));
+}
+
+TEST_F(WaveRun, TheEndOfTheRunIsHeardWhateverElseSounds) {
+    run.regularWaveCount = 1;
+    RunPlayer player("GREENS", level);
+    player.Prepare();
+    player.Game().SendWave();
+    player.WaitUntil([] { return Round().isWaveInProgress; });
+    player.WaitUntil([] { return !Round().isWaveInProgress; });
+    EXPECT_TRUE(IsSounding(AudioID::UI_Victory));
+    EXPECT_FALSE(IsSounding(AudioID::UI_Victory2)) << "that of a wave begins with the same notes";
+
+    player.Prepare();  // he goes on endlessly
+    stage.Run(6);
+    player.Game().SendWave();
+    player.WaitUntil([] { return !Entities().EnemyCharacters().empty(); });
+    for (const char* signal :
+         {"WaveStartSirenSound1", "HQInDanger", "UIThreatLevelWarning1", "UIThreatIncomingSound1"})
+        PlaySound(signal);
+    HQEntity& hq = *Entities().GetHQEntity();
+    hq.ApplyDamage(hq.hp / 2, nullptr, 1, false);
+    hq.ApplyDamage(hq.hp, nullptr, 1, false);
+    stage.Frames(3);
+    EXPECT_TRUE(IsSounding(AudioID::UI_Defeat));
 }
 
 TEST_F(WaveRun, TellsWhoGotThrough) {

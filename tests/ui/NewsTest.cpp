@@ -1,5 +1,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/signals/GameplayMessages.h"
@@ -63,8 +64,12 @@ TEST_F(News, TellWhatHasUnlockedAndWhyAndThenOfAchievements) {
     EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
 }
 
-TEST_F(News, OfAchievementsGoAfterAWhile) {
+TEST_F(News, OfAchievementsLetTheEndOfARunSoundAndGoAfterAWhile) {
+    PlaySound(AudioID::UI_Victory);
     MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
+    Player::Wait(4);
+    EXPECT_FALSE(Player::Find("AchievementUnlockPopup/Box"));
+    Player::Wait(2);
     Player::Wait(4);
     EXPECT_TRUE(Player::Find("AchievementUnlockPopup/Box"));
     Player::Wait(2);

@@ -10,7 +10,7 @@ namespace keepfront {
 COMPONENT(AchievementUnlockPopup)
 
 // Beside the hand, and on the right of the title and of a run's end. Other screens have the player's eyes for
-// themselves.
+// themselves, and the end of a run his ears.
 static std::optional<float> FreeCorner() {
     using enum LayerId;
     constexpr float Left = 0, Right = 1;
@@ -18,7 +18,8 @@ static std::optional<float> FreeCorner() {
     auto isOpen = [&](LayerId layer) { return views.GetViewIdOnLayer(layer) != -1; };
     static constexpr LayerId Above[] = {SpecialReward, OverlayHUD, OnBoardMessages, ThreatReport,
                                         Ftues,         Menu,       SubMenu,         Loading};
-    if (views.TopDialog() || std::ranges::any_of(Above, isOpen)) return {};
+    const bool isRunEndHeard = IsSounding(AudioID::UI_Victory) || IsSounding(AudioID::UI_Defeat);
+    if (isRunEndHeard || views.TopDialog() || std::ranges::any_of(Above, isOpen)) return {};
     if (views.IsViewActive(ViewId::TitleView) || views.IsViewActive(ViewId::GameOverView)) return Right;
     if (views.IsViewActive(ViewId::GameHUD) && !isOpen(FullScreenView)) return Left;
     return {};

@@ -38,7 +38,6 @@ void GameOverView::Initialize(ViewActionComplete onInitializationComplete) {
     ShowHero();
     ShowResources();
     ShowButtons();
-    PlaySound(data.Win ? AudioID::UI_Victory : AudioID::UI_Defeat);
     if (MusicPlayer* music = MusicPlayer::Instance()) music->StopGameplayMusic();
     Start(DisplayUnlocks());
     FtueManager::DispatchFtueEvent(FtueEvent::OnGameOverViewDisplayed,
