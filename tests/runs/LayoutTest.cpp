@@ -291,6 +291,26 @@ TEST(SelectionLayout, HasRoomForEverySkill) {
     }
 }
 
+TEST(LessonLayout, HasRoomForEveryWord) {
+    Stage stage;
+    BeginCareer(0.64f);
+    SceneObject& sheet = MakeSheet("Sheet", ViewManager::Instance().MainUICanvas().GetTransform(), 100);
+    sheet.Add<Picture>();
+    DialogUI& bubble = *Template::Load("lessons/Bubble")->Instantiate(&sheet.transform)->Get<DialogUI>();
+    bubble.SetActive(true);
+    for (const std::string& language : Texts::Languages()) {
+        Texts::SetLanguage(language);
+        for (auto& [key, text] : Texts::All(language)) {
+            if (!key.ends_with(".message")) continue;
+            bubble.SetTitleLoc({key.substr(0, key.rfind('.')) + ".title"});
+            bubble.SetMessageLoc({key});
+            bubble.FinishTextAnimation();
+            stage.Run(0.2f);
+            for (const std::string& fault : Inspector().Faults()) ADD_FAILURE() << language << ", " << fault;
+        }
+    }
+}
+
 // Each as it lies in a crate, alone in its row and beside another one.
 TEST(CrateLayout, HasRoomForEveryDoctrine) {
     Stage stage;
