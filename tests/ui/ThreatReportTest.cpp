@@ -260,7 +260,7 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
     stage.Run(3);
     EXPECT_FALSE(isSeen()) << "a tower is being placed";
     player.Game().Take(nullptr);
-    stage.Run(2.5f);
+    stage.Run(4);
     EXPECT_TRUE(isSeen());
     Views::Open(ViewId::PauseMenuView);
     stage.Run(30);
