@@ -61,6 +61,21 @@ void FingerPlayer::Press(SceneObject& target) {
     Click(MiddleOf(target));
 }
 
+void FingerPlayer::PressInAllWays(const std::string& path) {
+    const Vector2 place = MiddleOf(*Find(path));
+    Input::TellMouse(place);
+    Program::Frame(Frame);
+    Program::Frame(Frame);
+    for (bool isReturnDown : {true, false}) {
+        Input::TellMouseButton(0, true);
+        Input::TellMouseButton(0, false);
+        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) Input::TellTouch(1, phase, place);
+        Input::Tell(Key::Return, isReturnDown);
+        Program::Frame(Frame);
+    }
+    Program::Frame(Frame);
+}
+
 bool FingerPlayer::CanPress(const std::string& path) {
     SceneObject* target = Find(path);
     auto* control = target ? target->Get<Selectable>() : nullptr;

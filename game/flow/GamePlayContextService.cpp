@@ -141,6 +141,7 @@ Routine GamePlayContextService::ReturnToMainMenu(bool shouldReload) {
 
 // The run ends as any lost one.
 void GamePlayContextService::GiveUp() {
+    if (isReturning) return;
     EntityManager::Instance()->StartTheEntityUpdater();
     MessageRelay::Dispatch(GameplayMobileEvent::OnForfeit);
     Services::WaveScoreService().DetectForfeit();
@@ -149,6 +150,7 @@ void GamePlayContextService::GiveUp() {
 }
 
 void GamePlayContextService::GoToTitle() {
+    if (isReturning) return;
     Services::SkillService().ExpertScore = 0;
     if (FtueManager::IsActive()) {
         AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::FTUE_REPLAY_SKIP);
@@ -158,6 +160,7 @@ void GamePlayContextService::GoToTitle() {
 
 // The lessons count as a won run.
 void GamePlayContextService::SkipLessons() {
+    if (isReturning) return;
     FtueManager::SkipTutorials();
     Services::UnlockablesService().UpdateVictoryCount(1);
     Services::ProgressDataService().Clean();

@@ -25,7 +25,7 @@ public:
     // since then counts.
     Routine ReturnToMainMenu(bool shouldReload);
     // What the player may do about his run from the menu: let the headquarters fall, go back to the title and
-    // on from the last save another time, or have no lessons any more.
+    // on from the last save another time, or have no lessons any more. Only the first choice counts.
     void GiveUp();
     void GoToTitle();
     void SkipLessons();

@@ -7,7 +7,9 @@
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/Views.h"
 #include "game/flow/placing/BlueprintHand.h"
+#include "game/meta/SettingsDataService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
@@ -182,8 +184,7 @@ TEST_F(InBetween, ABuildingsPanelStaysUntilNewLandComes) {
     for (int32_t round : {1, 2}) {
         Player::FightToTheCrates();
         Player::Press(Player::Find("Reinforcement/TakeAll") ? "Reinforcement/TakeAll" : "Card_2/Box");
-        WaitUntil(
-            [] { return !Player::Find("WaveEndView") || BlueprintHand::Instance()->InputFrozen() == false; });
+        WaitUntil([] { return !Views::IsOpen(ViewId::WaveEndView); });
         ZoneManager::Instance()->onBuildingLeftClickCallback(*Round().hq);
         EXPECT_TRUE(Player::Find("BuildingView"));
         stage.Run(4);
@@ -216,6 +217,75 @@ TEST_F(InBetween, UpgradesAreExplainedWhenThePlayersHandsAreFree) {
     Type(Key::Escape);
     Player::WaitFor("OnBoardingView");
     EXPECT_TRUE(Player::Find("BuildingView"));
+}
+
+TEST_F(InBetween, WhatAnAnswerDoesItDoesOnce) {
+    auto money = [] { return Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply); };
+    Player::BeginRun();
+    Player::PlaceZone();
+    Player::WaitFor("SendWaveView/Send");
+    Player::Wait(1);
+    BlueprintHand::Instance()->SelectBlueprint(*Services::BlueprintsService().Blueprints().begin()->second,
+                                               false);
+    Player::Wait(1);
+    Player::Press("Keep/Confirm");
+    EntityManager::Instance()->BlockCurrentBuildingsCancelOption();
+    BuildingEntity* tower = EntityManager::Instance()->GetListOfAllBuildings().back();
+    ASSERT_NE(tower, Round().hq);
+    const float price = tower->GetSellPrice(), before = money();
+    ZoneManager::Instance()->onBuildingLeftClickCallback(*tower);
+    Player::Wait(1);
+    Player::Press("Foot/Sell");
+    Player::Wait(0.5f);
+    Player::PressInAllWays("SellConfirmView/Window/Keys/Yes");
+    EXPECT_GT(price, 0);
+    EXPECT_EQ(money(), before + price);
+
+    const int32_t games = Services::SettingsDataService().SettingsSaveData().completedGameCount;
+    Type(Key::Escape);
+    while (!Player::Find("PauseMenuView")) Type(Key::Escape);
+    Player::Wait(0.5f);
+    Player::Press("PauseMenuView/Menu/GiveUp");
+    Player::Wait(0.5f);
+    Player::PressInAllWays("ForfeitConfirmView/Window/Keys/Yes");
+    Player::WaitFor("GameOverView");
+    Player::Wait(4);
+    Player::PressInAllWays("GameOverView/Content/Keys/Retry");
+    Player::WaitFor("ZoneExpansionView");
+    EXPECT_EQ(Services::SettingsDataService().SettingsSaveData().completedGameCount, games + 1);
+    EXPECT_EQ(Round().roundIndex, 0);
+}
+
+// The key that lays new land stands where the one was that places a tower.
+TEST_F(InBetween, TheHandRestsUntilTheRoundHasBegun) {
+    Player::BeginRun();
+    Player::PlaceZone();
+    for (int round = 0; round < 2; round++) {
+        Player::FightToTheCrates();
+        Player::Press(Player::Find("Reinforcement/TakeAll") ? "Reinforcement/TakeAll" : "Card_2/Box");
+        WaitUntil([] {
+            auto& cards = Services::BlueprintsService().Blueprints();
+            bool answers = cards.begin() != cards.end() &&
+                           BlueprintHand::Instance()->IsSelectable(*cards.begin()->second);
+            EXPECT_TRUE(!answers || Player::Find("SendWaveView"));
+            return Player::Find("SendWaveView") || Player::Find("ZoneExpansionView");
+        });
+    }
+    EXPECT_TRUE(Player::Find("ZoneExpansionView"));
+}
+
+// He has pressed it as the headquarters fell.
+TEST_F(InBetween, NothingStaysOpenBehindTheEnd) {
+    Player::BeginRun();
+    Player::PlaceZone();
+    Player::FightToTheCrates();
+    Services::GamePlayContextService().GiveUp();
+    while (!Player::Find("GameOverView")) {
+        ZoneManager::Instance()->onBuildingLeftClickCallback(*Round().hq);
+        stage.Frames(1);
+    }
+    stage.Run(1);
+    EXPECT_FALSE(Player::Find("BuildingView"));
 }
 
 TEST_F(InBetween, TheTitleIsAnsweredOnce) {

@@ -16,10 +16,12 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/FtueManager.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/saved/ProgressSaveComponent.h"
@@ -287,8 +289,11 @@ TEST_F(Newcomer, KeepsARunOfHisOwn) {
 }
 
 TEST_F(Newcomer, WhoKnowsSuchGamesSkipsThemForGood) {
+    const int32_t victories = Services::UnlockablesService().VictoryCount();
     ChooseInPause("SkipLessons");
+    Services::GamePlayContextService().SkipLessons();  // another finger
     Player::BeginRun();
+    EXPECT_EQ(Services::UnlockablesService().VictoryCount(), victories + 1) << "they count as a won run";
     EXPECT_FALSE(FtueManager::IsActive());
     stage.Restart();
     LoadScene(SceneEnum::Boot);

@@ -347,11 +347,11 @@ TEST_F(Hud, KeepsALogOfDoctrines) {
     EXPECT_THAT(read(), testing::ElementsAre("TBCB01D1", "TBCB01D2", "TBCB02D1+", "D1_39", "D1_01"));
 
     auto* key = Part("Crew/Doctrines").Get<StyledButton>();
-    key->OnSubmit();
-    EXPECT_TRUE(log.IsActive());
-    key->OnSubmit();
-    EXPECT_FALSE(log.IsActive());
-    key->OnSubmit();
+    for (bool isOpen : {true, false, true}) {
+        key->OnSubmit();
+        EXPECT_EQ(log.IsActive(), isOpen);
+        stage.Frames(1);
+    }
     MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
     EXPECT_FALSE(log.IsActive());
 
@@ -390,8 +390,10 @@ TEST_F(Hud, ExplainsTheChallengesOfTheRun) {
     }
     MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
     EXPECT_FALSE(views.IsViewActive(ViewId::ExpertModeView));
-    key.Get<StyledButton>()->OnSubmit();
-    key.Get<StyledButton>()->OnSubmit();
+    for (int press = 0; press < 2; press++) {
+        stage.Frames(1);
+        key.Get<StyledButton>()->OnSubmit();
+    }
     EXPECT_FALSE(views.IsViewActive(ViewId::ExpertModeView));
 }
 

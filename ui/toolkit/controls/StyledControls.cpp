@@ -2,6 +2,7 @@
 
 #include "framework/messaging/MessageRelay.h"
 #include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/views/BaseView.h"
 
 namespace keepfront {
 
@@ -16,7 +17,17 @@ void StyledButton::OnPointerDown(PointerEventData& data) {
     MessageRelay::Dispatch(GameViewEvent::InteractedWithAnyButton);
 }
 
+bool StyledButton::IsHeard() {
+    const auto* view = GetObject().GetInParents<BaseView>();
+    return (!view || !view->IsOnItsWayOut()) && std::exchange(pressedIn, Time::Frame()) != Time::Frame();
+}
+
+void StyledButton::OnPointerClick(PointerEventData& data) {
+    if (data.IsMain() && IsHeard()) Styled::OnPointerClick(data);
+}
+
 void StyledButton::OnSubmit() {
+    if (!IsHeard()) return;
     Styled::OnSubmit();
     ShowSubmit();
 }

@@ -6,10 +6,17 @@
 
 namespace keepfront {
 
+// What a press does, it does once, also when the mouse and Return, or two fingers, press in the same frame.
 class StyledButton : public Styled<Button> {
 public:
     void OnPointerDown(PointerEventData& data) override;
+    void OnPointerClick(PointerEventData& data) override;
     void OnSubmit() override;
+
+private:
+    int64_t pressedIn = -1;  // the frame
+
+    bool IsHeard();
 };
 
 class StyledToggle : public Styled<Toggle> {

@@ -20,6 +20,8 @@ public:
     LayerId LayerID() const { return viewInfo.layerID; }
     bool UnloadUnusedAssetsOnDestroy() const { return viewInfo.unloadUnusedAssetsOnDestroy; }
     void SetViewInfo(ViewInfo info) { viewInfo = std::move(info); }
+    // Whoever has answered it isn't asked again: its keys are dead from then on.
+    bool IsOnItsWayOut() const { return isOnItsWayOut; }
 
     virtual void Initialize(ViewActionComplete onInitializationComplete) {
         if (onInitializationComplete) onInitializationComplete();
@@ -40,7 +42,9 @@ protected:
     std::function<void()> closeCallback;
 
 private:
+    friend class ViewManager;
     ViewInfo viewInfo;
+    bool isOnItsWayOut = false;
 };
 
 }  // namespace keepfront

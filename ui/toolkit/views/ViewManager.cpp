@@ -213,6 +213,7 @@ void ViewManager::CreateAndAddView(const ViewInfo& info, const GiveData& give) {
         view.GetTransform().SetParent(&layer.object->transform, false);
     }
     activeViews[viewID] = &view;
+    view.isOnItsWayOut = false;
     if (give) give(view);
     view.Initialize([this, view = Ref(&view)] {
         if (!view) return;

@@ -35,6 +35,7 @@ void ViewManager::RemoveView(int32_t viewID, std::function<void()> completeCallb
     }
     int64_t number = ++removals;
     viewsToRemoveList[viewID] = {view, std::move(completeCallback), forceRemove, number};
+    view->isOnItsWayOut = true;
     view->TransitionOut([this, viewID, number] { FinalizeRemoval(viewID, number); });
     // Nothing moves on what nobody sees.
     if (isPutAway) FinalizeRemoval(viewID, number);
