@@ -1,12 +1,15 @@
 #include "engine/core/Texts.h"
+#include "engine/input/Input.h"
 #include "game/data/Database.h"
 #include "game/data/fighters/BuildingData.h"
+#include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BuildingViewData.h"
 #include "game/flow/rewards/WaveEndContext.h"
 #include "game/meta/SettingsDataService.h"
+#include "game/rewards/BlueprintsService.h"
 #include "game/rules/Skill.h"
 #include "tests/Stage.h"
 #include "tests/runs/Inspector.h"
@@ -14,6 +17,7 @@
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
 #include "tools/SampleCareer.h"
+#include "ui/hud/BlueprintCardUI.h"
 #include "ui/hud/panel/UpgradeItemUI.h"
 #include "ui/screens/selection/CharacterSelectionView.h"
 #include "ui/screens/selection/FactionPanelUI.h"
@@ -192,6 +196,45 @@ TEST_P(Layout, LeavesEverythingReadableAndWithinReach) {
         Player::Wait(4);
         Look("end");
         stage.Restart();
+    }
+}
+
+// Not even the one that the player points at, nor those that make way for it.
+TEST_P(Layout, NoCardReachesUnderAKey) {
+    Open();
+    StartAfterLessons();
+    RunPlayer::SetGameId("GREENS");
+    Player::BeginRun();
+    Player::PlaceZone();
+    Player::WaitFor("SendWaveView");
+    auto& all = Database::All<BlueprintData>();
+    for (size_t i = 0; i < 14; i++) Services::BlueprintsService().AddBlueprint(*all[i]);
+    Player::Wait(1);
+
+    auto topAt = [](const Vector2& pixel) -> SceneObject* {
+        auto hits = EventSystem::RaycastAll(pixel);
+        auto* control = hits.empty() ? nullptr : hits[0].object->GetInParents<Selectable>();
+        return control ? &control->GetObject() : nullptr;
+    };
+    auto at = [](const Component& one, float x, float y) {
+        auto corners = one.Get<RectTransform>()->WorldCorners();
+        return UICamera::ToScreen(glm::mix(corners[0], corners[2], Vector3(x, y, 0)));
+    };
+    std::vector<std::pair<Vector2, SceneObject*>> edges;
+    for (StyledButton* key : World::FindAll<StyledButton>()) {
+        for (float x : {0.04f, 0.96f}) {
+            if (key->IsWorking() && topAt(at(*key, x, 0.5f)) == &key->GetObject())
+                edges.emplace_back(at(*key, x, 0.5f), &key->GetObject());
+        }
+    }
+    ASSERT_GT(edges.size(), 4u);
+    for (BlueprintCardUI* card : World::FindAll<BlueprintCardUI>()) {
+        const Vector2 pixel = at(*card, 0.1f, 0.6f);
+        if (topAt(pixel) != &card->GetObject()) continue;
+        Input::TellMouse(pixel);
+        Player::Wait(0.5f);
+        for (auto& [edge, key] : edges)
+            EXPECT_EQ(topAt(edge), key) << key->name << " under " << card->GetObject().name;
     }
 }
 

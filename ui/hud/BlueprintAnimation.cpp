@@ -134,54 +134,58 @@ int BlueprintHandLayout::FocusIndex() const {
     return focus;
 }
 
-// What the pointer has found stays under it: the hand goes along just as far as that takes.
-float BlueprintHandLayout::WayToPointer(const BlueprintAnimation& card, float place) const {
+// What the pointer has found stays under it, as near to its place as that allows.
+static float NearPointer(const BlueprintHandLayout& hand, const BlueprintAnimation& card, float place) {
     constexpr float Reach = 100;  // a little less than half a card
-    if (!card.FoundAt()) return 0;
-    float pointer = UICamera::ScreenToRectTransformLocal(GetRectTransform(), *card.FoundAt()).x;
-    return std::clamp(place, pointer - Reach, pointer + Reach) - place;
+    if (!card.FoundAt()) return place;
+    float pointer = UICamera::ScreenToRectTransformLocal(hand.GetRectTransform(), *card.FoundAt()).x;
+    return std::clamp(place, pointer - Reach, pointer + Reach);
+}
+
+// Those beside the chosen card make way, and the others share what is left. All lie between the ends of their
+// row: beyond it there are keys.
+std::vector<float> BlueprintHandLayout::Places(float span, int focus) const {
+    const int last = static_cast<int>(cards.size()) - 1;
+    const float even = last > 0 ? span / static_cast<float>(last) : 0, least = std::min(even, LeastGap);
+    std::vector<float> places;
+    for (int i = 0; i <= last; i++) places.push_back(static_cast<float>(i) * even - span / 2);
+    if (focus < 0) return places;
+
+    const auto left = static_cast<float>(focus), right = static_cast<float>(last - focus);
+    float& place = places[static_cast<size_t>(focus)];
+    place = std::min(place, span / 2 - (right > 0 ? AfterHoveredMinGap : 0) - (right > 1 ? NextMinGap : 0));
+    place = std::max(place, (left > 0 ? BeforeHoveredMinGap : 0) - span / 2);
+    place = std::clamp(NearPointer(*this, *cards[static_cast<size_t>(focus)], place), left * least - span / 2,
+                       span / 2 - right * least);
+
+    auto makeWay = [&](int side, float others, std::initializer_list<float> kept) {
+        float room = span / 2 - static_cast<float>(side) * place;
+        for (int card = focus + side; others > 0; card += side, others--) {
+            float gap = room / others;
+            if (auto nth = static_cast<size_t>(std::abs(card - focus) - 1); nth < kept.size())
+                gap = std::min(std::max(gap, kept.begin()[nth]), room - (others - 1) * least);
+            room -= gap;
+            places[static_cast<size_t>(card)] = static_cast<float>(side) * (span / 2 - room);
+        }
+    };
+    makeWay(-1, left, {BeforeHoveredMinGap});
+    makeWay(1, right, {AfterHoveredMinGap, NextMinGap});
+    return places;
 }
 
 void BlueprintHandLayout::SetCardsTargetTransform() {
     int count = static_cast<int>(cards.size()), last = count - 1, focus = FocusIndex();
     if (count == 0) return;
-    float width = GetRectTransform().Size().x, wished = static_cast<float>(last) * MaxGap,
-          span = std::min(width, wished);
-    float gap = last > 0 ? span / static_cast<float>(last) : 0;
-
-    // The gaps round the chosen card are kept, the others share the rest.
-    bool isSpread = wished > width && focus >= 0;
-    float before = std::max(gap, BeforeHoveredMinGap), after = std::max(gap, AfterHoveredMinGap),
-          next = std::max(gap, NextMinGap);
-    auto keptGap = [&](int card) {
-        return !isSpread || card == 0 ? 0
-               : card == focus        ? before
-               : card == focus + 1    ? after
-               : card == focus + 2    ? next
-                                      : 0;
-    };
-    if (isSpread) {
-        float kept = 0;
-        int others = last;
-        for (int i = 1; i < count; i++) {
-            kept += keptGap(i);
-            others -= keptGap(i) > 0;
-        }
-        gap = others > 0 ? (span - kept) / static_cast<float>(others) : 0;
-    }
-    float x = 0;
-    for (int i = 1; i <= focus; i++) x += keptGap(i) > 0 ? keptGap(i) : gap;
-    x = isSpread ? WayToPointer(*cards[static_cast<size_t>(focus)], x - span / 2) : 0;
+    float width = GetRectTransform().Size().x, wished = static_cast<float>(last) * MaxGap;
+    const std::vector<float> places = Places(std::min(width, wished), wished > width ? focus : -1);
     float base = YBasePosition - (givesWay && !isPointed ? sunkBy : 0);
     for (int i = 0; i < count; i++) {
-        if (i > 0) x += keptGap(i) > 0 ? keptGap(i) : gap;
-        float place = (x + width / 2 - span / 2) / std::max(width, 1.0f);
-        float rise = i == focus ? 1 : YOffset.Evaluate(place);
+        const float x = places[static_cast<size_t>(i)];
+        float rise = i == focus ? 1 : YOffset.Evaluate(x / std::max(width, 1.0f) + 0.5f);
         BlueprintAnimation& card = *cards[static_cast<size_t>(i)];
-        card.SetTargetPosition(x - span / 2, base + rise * YOffsetMultiplier);
+        card.SetTargetPosition(x, base + rise * YOffsetMultiplier);
         card.SendToFront(true);
-        float toNext = i == last || i == focus ? MaxGap : keptGap(i + 1) > 0 ? keptGap(i + 1) : gap;
-        card.Squeeze(toNext);
+        card.Squeeze(i == last || i == focus ? MaxGap : places[static_cast<size_t>(i + 1)] - x);
     }
     if (focus >= 0) cards[static_cast<size_t>(focus)]->SendToFront(true);
 }

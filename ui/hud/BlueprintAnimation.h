@@ -69,13 +69,13 @@ protected:
 
 private:
     static constexpr float MaxGap = 363, BeforeHoveredMinGap = 237.6f, AfterHoveredMinGap = 237.6f,
-                           NextMinGap = 232.75f;
+                           NextMinGap = 232.75f, LeastGap = 30;
 
     std::vector<Ref<BlueprintAnimation>> cards;
     bool givesWay = false, isPointed = false;
 
     int FocusIndex() const;
-    float WayToPointer(const BlueprintAnimation& card, float place) const;
+    std::vector<float> Places(float span, int focus) const;  // from left to right; -1: nobody is chosen
 };
 
 }  // namespace keepfront
