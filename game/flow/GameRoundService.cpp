@@ -54,7 +54,7 @@ bool GameRoundService::IsZonePlaceRound() const { return Settings().IsZonePlacem
 void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
     hqTension = 0;
     roundIndex = startingRoundIndex;
-    begunRound = foughtRound = -1;
+    begunRound = -1;
     if (Save().EncodedSeed.empty() || !RandomService::TrySetEncodedSeed(Save().EncodedSeed)) {
         RandomService::GenerateSeeds();
         FtueManager::DispatchFtueEvent(FtueEvent::UpdateRandomSeed);  // lessons have a board of their own
@@ -143,7 +143,7 @@ Routine GameRoundService::Wave() {
     entities.UpdateBulletPools();
     hqHit = false;
     Breakthroughs::Clear();
-    foughtRound = roundIndex;
+    Save().FoughtRound = roundIndex;
     isWaveInProgress = true;
     entities.lanes = Random(roundIndex);
     entities.StartTheEntityUpdater();

@@ -24,8 +24,8 @@ public:
     Routine Initialize(const Dependencies& dependencies) override;
     void Dispose() override;
 
-    int32_t roundIndex = 0;                     // from 0: in it wave roundIndex + 1 is fought
-    int32_t begunRound = -1, foughtRound = -1;  // the last that has brought its income, and its wave
+    int32_t roundIndex = 0;   // from 0: in it wave roundIndex + 1 is fought
+    int32_t begunRound = -1;  // the last that has brought its income
     bool isWaveInProgress = false, isEndlessMode = false, automaticNextWave = false;
     std::vector<std::string> nextNestZoneTypes;  // to be placed in the next rounds
     int32_t hqTension = 0;                       // makes foes tougher

@@ -30,7 +30,7 @@ void WaveScoreService::Dispose() { RunningGame::Get().foeKilled.Remove(killed); 
 void WaveScoreService::OnStartNewGame() {
     save->SaveData().Clean();
     CurrentWaveScore = 0;
-    hasForfeited = isWon = false;
+    isWon = false;
 }
 
 void WaveScoreService::OnWaveRoundStart() {
@@ -66,7 +66,7 @@ void WaveScoreService::RegisterEnemyKilled(const std::vector<EntityLabel>& label
 // Whoever gives up after a wave that he has won gives up the next one.
 void WaveScoreService::DetectForfeit() {
     if (TotalScore() != PreviousTotalScore()) OnWaveRoundStart();
-    hasForfeited = true;
+    save->SaveData().HasForfeited = true;
 }
 
 void WaveScoreService::OnWaveRoundEnd() {
@@ -93,7 +93,7 @@ void WaveScoreService::RequestScoreCalculation() {
     if (isWon) return;
     const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
     FoesKilledScore = TotalDamageDone = HQDamageReceivedValue = 0;
-    if (!hasForfeited) {
+    if (!save->SaveData().HasForfeited) {
         for (int32_t tier = 0; tier < 7; tier++)
             FoesKilledScore +=
                 settings.GetValueForEnemyTier(tier) * save->SaveData().EnemiesKilledThisWave[tier];

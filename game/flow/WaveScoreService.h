@@ -45,7 +45,7 @@ private:
     WaveScoreSaveComponent* save = nullptr;
     Subscription killed = 0;
     float hQHpOnStart = 0;
-    bool hasForfeited = false, isWon = false;
+    bool isWon = false;
 
     void WrapCalculation();
 };

@@ -28,6 +28,8 @@ void ProgressSaveData::Clean() {
     IsRoundBeginSent = false;
     DifficultyLevel = 1;
     RoundIndex = 0;
+    FoughtRound = -1;
+    IsVictoryDue = false;
     HeroType.clear();
     Zones.clear();
     ZoneToPlace = {};

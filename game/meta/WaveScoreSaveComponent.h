@@ -26,8 +26,9 @@ struct WaveScoreSaveData : BaseSaveData {
     std::vector<Breakthrough> Breakthroughs;             // of the last wave
     std::optional<HighScore> OwnHighscore;               // the run was won, and goes on
     bool IsRewardDue = false;                            // its player hasn't chosen from the last crates
+    bool HasForfeited = false;
     FIELDS_OF(BaseSaveData, EnemiesKilledPerTier, TotalScore, EnemiesKilledThisWave, HQDamageThisWave,
-              PreviousTotalScore, Breakthroughs, OwnHighscore, IsRewardDue)
+              PreviousTotalScore, Breakthroughs, OwnHighscore, IsRewardDue, HasForfeited)
 
     void Clean() { *this = {}; }
 };

@@ -41,6 +41,8 @@ struct ProgressSaveData : BaseSaveData {
     bool ZonePlaced = false;      // in this round
     int32_t DifficultyLevel = 1;  // of the run
     int32_t RoundIndex = 0;
+    int32_t FoughtRound = -1;          // the last whose wave has come
+    bool IsVictoryDue = false;         // the last wave is held off, but the player hasn't seen the end
     std::string HeroType;              // empty: there is no run to continue
     std::vector<ZoneSavedData> Zones;  // in the order of their placement; the headquarters' comes first
     ZoneSavedData
@@ -74,14 +76,19 @@ struct ProgressSaveData : BaseSaveData {
     OrderedMap<std::string, int32_t> MaximumExpertScore;  // nobody fills it
     std::vector<std::string> SeenFoes, SeenBuildings, SeenNeutralBuildings, SeenWeapons, SeenSkills;
     FIELDS_OF(BaseSaveData, MarkAsExpired, IsRoundBeginSent, ZonePlaced, DifficultyLevel, RoundIndex,
-              HeroType, Zones, ZoneToPlace, NextNestZoneTypes, Buildings, HqHp, HqMaxHp, HqMaxHpData,
-              EncodedSeed, Skills, ExpiredGameEffects, CountedEvents, SentSwarms, Blueprints, Currencies,
-              RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills, OwnedExpertSkills, CurrentHelpLevel,
-              CurrentExpertScore, ViewHeading, OnBoardingProgress, OnBoardingUpgrade, FTUEProgress,
-              FTUEVersion, NotificationGranted, MaximumExpertScore, SeenFoes, SeenBuildings,
-              SeenNeutralBuildings, SeenWeapons, SeenSkills)
+              FoughtRound, IsVictoryDue, HeroType, Zones, ZoneToPlace, NextNestZoneTypes, Buildings, HqHp,
+              HqMaxHp, HqMaxHpData, EncodedSeed, Skills, ExpiredGameEffects, CountedEvents, SentSwarms,
+              Blueprints, Currencies, RandomSeeds, CurrentNeutralOdds, HqTension, ExpiredSkills,
+              OwnedExpertSkills, CurrentHelpLevel, CurrentExpertScore, ViewHeading, OnBoardingProgress,
+              OnBoardingUpgrade, FTUEProgress, FTUEVersion, NotificationGranted, MaximumExpertScore, SeenFoes,
+              SeenBuildings, SeenNeutralBuildings, SeenWeapons, SeenSkills)
 
     bool IsSaveAllowed = true;  // lives in memory only
+
+    // Its last wave is held off, or its headquarters has fallen. Only the end is still to come.
+    bool IsDecided() const {
+        return !HeroType.empty() && (IsVictoryDue || (HqHp == 0 && HqMaxHpData.Value() > 0));
+    }
 
     void AfterDecode() override;
 

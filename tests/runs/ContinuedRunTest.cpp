@@ -213,42 +213,50 @@ TEST_F(ContinuedRun, PaysAlsoWhenItsCountsWereMixedUp) {
     EXPECT_EQ(AllThatTheRulesKnow(), before);
 }
 
-// Closed among the first crates after a victory, or not.
-TEST_F(ContinuedRun, GoesOnEndlesslyAsIfNobodyHadLeft) {
-    player.emplace("GREENS", 2);
-    player->Prepare();
-    GiveMoney();
-    const BlueprintData& tower = RunPlayer::FirstBlueprint();
-    ASSERT_TRUE(player->Build(tower, player->BestPlaces(tower.GetBuildingData()).front()));
-    for (const SkillData* one : Database::All<SkillData>()) {
-        bool isPerWave = std::ranges::any_of(one->effects, [](auto& effect) {
-            return effect->IsScaleEffect() && effect->ScaleEffect()->scaleType == ScaleType::ByWave;
-        });
-        if (isPerWave && one->availableInBundles) Services::SkillService().GainDoctrine(*one);
-    }
-    Services::GameRoundService().PutCurrentIndexToLastIndex = true;
-    player->Game().SendWave();
-    player->WaitUntil([] { return Services::GameRoundService().isWaveInProgress; });
-    player->WaitUntil([] { return !Services::GameRoundService().isWaveInProgress; });
-    player->Game().SetEnabled(false);
-    player->WaitUntil([] { return Views::IsOpen(ViewId::GameOverView); });
-    auto choose = Views::Data<GameOverViewDataIn>(ViewId::GameOverView)->OnGameOverViewClose;
-    Views::Close(ViewId::GameOverView);
-    choose({WindowCloseType::Continue});
-    player->WaitUntil([] { return Views::IsOpen(ViewId::WaveEndView); });
-    stage.Run(2);
-    const std::filesystem::path left = stage.folder.string() + "-left";
-    std::filesystem::copy(stage.folder, left, std::filesystem::copy_options::recursive);
-    player->Game().SetEnabled(true);
-    player->WaitForTurn();
-    const std::string before = AllThatTheRulesKnow();
+// Closed among its crates, or not: after any wave, and after a victory.
+TEST_F(ContinuedRun, GoesOnFromTheCratesAsIfNobodyHadLeft) {
+    for (bool isVictory : {false, true}) {
+        SCOPED_TRACE(isVictory);
+        player.emplace(isVictory ? "" : "GREENS", 2);
+        player->Game().takesRewards = true;
+        player->Prepare();
+        GiveMoney();
+        const BlueprintData& tower = RunPlayer::FirstBlueprint();
+        ASSERT_TRUE(player->Build(tower, player->BestPlaces(tower.GetBuildingData()).front()));
+        for (const SkillData* one : Database::All<SkillData>()) {
+            bool isPerWave = std::ranges::any_of(one->effects, [](auto& effect) {
+                return effect->IsScaleEffect() && effect->ScaleEffect()->scaleType == ScaleType::ByWave;
+            });
+            if (isPerWave && one->availableInBundles) Services::SkillService().GainDoctrine(*one);
+        }
+        Services::GameRoundService().PutCurrentIndexToLastIndex = isVictory;
+        player->Game().SendWave();
+        player->WaitUntil([] { return Services::GameRoundService().isWaveInProgress; });
+        player->WaitUntil([] { return !Services::GameRoundService().isWaveInProgress; });
+        player->Game().SetEnabled(false);
+        if (isVictory) {
+            player->WaitUntil([] { return Views::IsOpen(ViewId::GameOverView); });
+            auto choose = Views::Data<GameOverViewDataIn>(ViewId::GameOverView)->OnGameOverViewClose;
+            Views::Close(ViewId::GameOverView);
+            choose({WindowCloseType::Continue});
+        }
+        player->WaitUntil([] { return Views::IsOpen(ViewId::WaveEndView); });
+        stage.Run(2);
+        const std::filesystem::path left = stage.folder.string() + "-left";
+        std::filesystem::copy(stage.folder, left, std::filesystem::copy_options::recursive);
+        player->Game().SetEnabled(true);
+        player->WaitForTurn();
+        const std::string before = AllThatTheRulesKnow();
 
-    stage.Restart();
-    std::filesystem::remove_all(stage.folder);
-    std::filesystem::rename(left, stage.folder);
-    player.emplace("");
-    player->WaitForTurn();
-    EXPECT_EQ(AllThatTheRulesKnow(), before);
+        stage.Restart();
+        std::filesystem::remove_all(stage.folder);
+        std::filesystem::rename(left, stage.folder);
+        player.emplace("");
+        player->Game().takesRewards = true;
+        player->WaitForTurn();
+        EXPECT_EQ(AllThatTheRulesKnow(), before);
+        stage.Restart();
+    }
 }
 
 TEST_F(ContinuedRun, IsExactlyTheRunThatWasLeft) {

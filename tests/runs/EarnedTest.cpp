@@ -14,9 +14,11 @@
 #include "game/flow/run/GameOverViewData.h"
 #include "game/meta/HighscoreService.h"
 #include "game/meta/ProgressDataService.h"
+#include "game/meta/SettingsDataService.h"
 #include "game/meta/WaveScoreSaveComponent.h"
 #include "game/meta/achievements/AchievementProgressSaveComponent.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 #include "game/saved/ProgressSaveComponent.h"
 #include "tests/Stage.h"
 #include "tests/framework/FaultyDisk.h"
@@ -303,8 +305,72 @@ TEST_F(Earned, WhatAFullDiskRefusesWaitsForThePlayerInTheMenu) {
     }
 }
 
-// What is kept a second time is of the same moment: killed before the saves are written, nothing has
-// happened.
+ENUM(Decision, Fallen, GivenUp, GivenUpAmongTheCrates, GivenUpAfterAVictory, Won)
+
+// The player closes the game in the very moment, comes back to his end, closes it there, and begins another
+// run.
+TEST_F(Earned, WhatIsDecidedStaysDecidedAndCountsOnce) {
+    for (auto& decision : EnumItems<Decision>()) {
+        SCOPED_TRACE(decision.name);
+        player->Prepare();
+        Build();
+        ASSERT_TRUE(player->Fight());
+        player->Prepare();
+        const bool isWon = decision.value == Decision::Won,
+                   isEndless = decision.value == Decision::GivenUpAfterAVictory;
+        if (isEndless) {
+            Win();
+            Answer(WindowCloseType::Continue);
+        }
+        player->Game().SetEnabled(false);
+        GameRoundService& round = Services::GameRoundService();
+        if (isEndless || decision.value == Decision::GivenUpAmongTheCrates) {
+            if (!isEndless) player->Game().SendWave();
+            player->WaitUntil([] { return Views::IsOpen(ViewId::WaveEndView); });
+        } else if (decision.value != Decision::GivenUp) {
+            round.PutCurrentIndexToLastIndex = isWon;
+            player->Game().SendWave();
+            player->WaitUntil([this] { return kills > 0; });
+        }
+        auto completed = [] { return Services::SettingsDataService().SettingsSaveData().completedGameCount; };
+        const int32_t games = completed(), victories = Services::UnlockablesService().VictoryCount();
+        const size_t scores = Highscores().size();
+        if (isWon) {
+            player->WaitUntil([] { return Services::ProgressDataService().ProgressSaveData().IsVictoryDue; });
+        } else if (decision.value == Decision::Fallen) {
+            EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
+        } else {
+            Services::GamePlayContextService().GiveUp();
+        }
+        const float total = Total();
+        const int32_t killed = isWon ? kills : SavedKills(), wave = round.roundIndex;
+
+        Restart();
+        player->Game().SetEnabled(false);
+        player->WaitUntil([] { return Views::IsOpen(ViewId::GameOverView); });
+        for (bool isSeen : {false, true}) {
+            if (isSeen) {
+                Restart();
+                player->WaitForTurn();
+                EXPECT_EQ(Services::GameRoundService().roundIndex, 0);
+            } else {
+                EXPECT_EQ(End().Win, isWon);
+                EXPECT_EQ(End().RoundIndex, wave);
+                EXPECT_EQ(Services::GameRoundService().isEndlessMode, isEndless);
+                EXPECT_EQ(Total(), total);
+                EXPECT_GE(SavedKills(), killed);
+            }
+            EXPECT_EQ(completed(), games + 1);
+            EXPECT_EQ(Services::UnlockablesService().VictoryCount(), victories + isWon);
+            EXPECT_EQ(Highscores().size(), scores + !isEndless) << "a victory is in the book already";
+            EXPECT_GT(Entries(total), 0);
+        }
+        kills = 0;
+    }
+}
+
+// What is kept a second time is of the same moment: killed before the end is written, the run comes to it
+// again.
 TEST_F(Earned, TheEndOfARunCountsOnceWhereverTheGameBreaksOff) {
     player->Prepare();
     Build();
@@ -317,15 +383,17 @@ TEST_F(Earned, TheEndOfARunCountsOnceWhereverTheGameBreaksOff) {
     player->WaitUntil([] { return Services::GameRoundService().isWaveInProgress; });
     EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
     player->WaitUntil([] { return Services::ProgressDataService().ProgressSaveData().MarkAsExpired; });
-    EXPECT_NE(Books(), before);
+    const std::string after = Books();
+    EXPECT_NE(after, before);
     const std::filesystem::path killed = stage.folder.string() + "-killed";
     std::filesystem::copy(stage.folder, killed, std::filesystem::copy_options::recursive);
     stage.Restart();
     std::filesystem::remove_all(stage.folder);
     std::filesystem::rename(killed, stage.folder);
     Start("");
-    player->Prepare();
-    EXPECT_EQ(Books(), before);
+    player->Game().SetEnabled(false);
+    player->WaitUntil([] { return Views::IsOpen(ViewId::GameOverView); });
+    EXPECT_EQ(Books(), after);
 }
 
 }  // namespace

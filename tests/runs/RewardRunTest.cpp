@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "engine/ui/Label.h"
 #include "game/Services.h"
 #include "game/data/player/SkillData.h"
 #include "game/entities/EntityManager.h"
@@ -10,7 +11,6 @@
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
-#include "ui/parts/tooltips/KeyHint.h"
 
 namespace keepfront {
 namespace {
@@ -32,32 +32,40 @@ struct RewardRun : testing::Test {
     }
 };
 
-// The wave that has brought the crates comes again.
 TEST_F(RewardRun, WhoLeavesIsToldWhereHeWillComeBack) {
-    auto hint = [](const char* key) {
-        return Player::Find(std::string("PauseMenuView/Menu/") + key)->Get<KeyHint>()->description.key;
-    };
+    auto told = [] { return Player::Find("PauseMenuView/Menu/WhatIsLeft")->Get<Label>()->Text(); };
     Player::PlaceZone();
     Player::WaitFor("SendWaveView");
     Player::Press("Keys/Pause");
     Player::WaitFor("PauseMenuView");
     Player::Wait(0.5f);
-    EXPECT_EQ(hint("MainMenu"), "UI.LeaveRunText");
+    EXPECT_EQ(told(), Texts::Find("UI.LeaveRunText"));
     Player::Press("PauseMenuView/Menu/Continue");
     Player::FightToTheCrates();
     Pause();
-    for (const char* key : {"MainMenu", "Quit"}) EXPECT_EQ(hint(key), "UI.LeaveCratesText");
+    EXPECT_EQ(told(), Texts::Find("UI.LeaveCratesText"));
 }
 
 TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_LooksAtHisBoard_AndPlaysOnWithWhatHeTakes) {
+    auto crates = [] {
+        std::string texts;
+        for (const Label* label : Player::Find("Crates/Row")->GetAllInChildren<Label>(false))
+            texts += label->Text() + "\n";
+        return texts;
+    };
     Player::PlaceZone();
     Player::FightToTheCrates();
+    const std::string offered = crates();
     Pause();
     Player::Press("PauseMenuView/Menu/MainMenu");
     Player::WaitFor("TitleView");
     Player::Wait(1);
     Player::Press("Menu/Continue");
-    Player::FightToTheCrates();
+    Player::WaitFor("WaveEndView/Content/Continue");
+    Player::Wait(0.5f);
+    Player::Press("WaveEndView/Content/Continue");
+    Player::Wait(1);
+    EXPECT_EQ(crates(), offered);
     Player::Press("WaveEndView/Peek");
     Player::Wait(0.5f);
     Player::PressWorld({0, 1, 0});

@@ -3,6 +3,7 @@
 #include "framework/messaging/MessageRelay.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/RunOrders.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/units/CharacterEntity.h"
@@ -59,6 +60,14 @@ void HQEntity::CollisionHit(GameEntity& collidedEntity) {
     foe->ApplyDamageOnHealth(foe->hp, this, 1, true);
     LiveStatsIncreaseCounters(LiveStatType::DamageDone);
     LiveStatsIncreaseCounters(LiveStatType::DamageOverkill);
+}
+
+// Decided is decided: whoever closes the game now comes back to this moment.
+void HQEntity::Dead(GameEntity* sourceEntity, bool isPathDone) {
+    if (IsDead) return;
+    hp = 0;
+    RunOrders::Save();
+    BuildingEntity::Dead(sourceEntity, isPathDone);
 }
 
 // -- allies ----------------------------------------------------------------------------

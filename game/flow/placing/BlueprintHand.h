@@ -19,7 +19,8 @@ public:
     // Puts the card back, and the building with it.
     void UnselectTheBlueprint();
 
-    // While a zone is placed or a reward chosen, the cards rest.
+    // From the crates until the next round is prepared, and while he chooses from another pack, the cards
+    // rest.
     void SetActive(bool isActive);
     bool InputFrozen() const { return inputFrozen; }
     bool IsSelectable(const BlueprintCard& card) const { return !inputFrozen && card.IsAffordable(); }

@@ -14,7 +14,6 @@
 #include "game/flow/FtueManager.h"
 #include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
-#include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/NewLand.h"
 #include "game/flow/run/FoeWays.h"
 
@@ -50,7 +49,6 @@ Routine PlaceTheNewZoneContext::ZonePlacementCode() {
     Views::Open(ViewId::ZoneExpansionView,
                 ZoneExpansionViewData{.IsNestZone = Services::GameRoundService().IsNestZonePlaceRound()});
     FtueManager::DispatchFtueEvent(FtueEvent::OnZoneExpansionViewDisplayed);
-    BlueprintHand::Instance()->SetActive(false);
     Views::Close(ViewId::BuildingView);
     MouseCursorManager::Instance()->SetCursor(CursorType::ZoneSlot, true);
     Board().onZonePlacementPhaseBegin();
@@ -89,7 +87,6 @@ void PlaceTheNewZoneContext::Leave() {
     MessageRelay::UnregisterFromAll(this);
     Board().onZoneBasementLeftClickCallback.RemoveAll(this);
     Views::Close(ViewId::ZoneExpansionView);
-    BlueprintHand::Instance()->SetActive(true);
     MouseCursorManager::Instance()->SetCursor(CursorType::Arrow, true);
     Board().DisableAllZoneBasement();
     Board().onZonePlacementPhaseEnd();

@@ -97,6 +97,9 @@ Routine MainLoopContext::ChooseRun() {
         if (ReviewLessons() != FtueProgressType::Completed) {
             FtueManager::StartFtue();
             isContinued = Save().FTUEProgress == FtueProgressType::InProgress && !Save().HeroType.empty();
+        } else if (Save().IsDecided()) {
+            isContinued = true;
+            co_await RunDisplay::Instance().showLoadingView();
         } else {
             titleScreenContext = std::make_shared<TitleScreenContext>(
                 TitleScreenContextData{.CompleteType = previousCompleteType});
@@ -141,7 +144,7 @@ Routine MainLoopContext::SetUpRun() {
     if (isContinued) ZoneManager::Instance()->LoadData();
     Views::Open(ViewId::GameHUD);
     Views::Open(ViewId::PersistentGameHUDView);
-    BlueprintHand::Instance()->SetActive(true);
+    BlueprintHand::Instance()->SetActive(false);
     NewRun::InitializeCurrencies();
     co_await FrameEnd{};
 
@@ -174,6 +177,7 @@ Routine MainLoopContext::SetUpRun() {
     }
     Saves().SaveCompanion();
     CameraControl::Instance().canUpdate = true;
+    isGameOver = Round().IsHQDead();
 }
 
 Routine MainLoopContext::Welcome() {

@@ -51,6 +51,7 @@ private:
     static void ShowOnBoardingMessage(OnBoardingMessagetype type);
     static Routine Prepare();
     Routine FightWave();
+    static Routine SaveWonWave();
     Routine CloseRound();
     Routine DisplayReinforcementScreen();
 

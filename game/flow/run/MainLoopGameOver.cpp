@@ -19,7 +19,6 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
-#include "game/rules/GameEffectsService.h"
 
 namespace keepfront {
 
@@ -45,7 +44,7 @@ static GameOverViewDataIn SumUp(bool isWinning) {
                          .tech = live(CurrencyType::Tech)};
     if (const BuildingEntity* hq = Round().hq) data.HQData = {.hp = hq->hp, .maxHp = hq->MaxHp()};
     data.HQData.sprite = FactionData::ResourceLoad(Round().currentFactionType)->factionHQSprite;
-    if (isWinning || Round().foughtRound == Round().roundIndex) return data;
+    if (isWinning || Save().FoughtRound == Round().roundIndex) return data;
     // Between two waves he has given up the next one. Nobody has fought in it.
     for (BuildingFigures& one : data.Buildings) one.damage = 0;
     Breakthroughs::Clear();
@@ -82,6 +81,7 @@ Routine MainLoopContext::GameOver() {
     isWinning = !Round().IsHQDead();
     Entities().StopTheEntityUpdater();
     display.IN_ROUND = false;
+    Services::GamePlayContextService().StopSelectBuildingContext(false);
     Services::WaveScoreService().OnGameCompleted();
     GameOverViewDataIn data = SumUp(isWinning);
     SettingsDataService& settings = Services::SettingsDataService();
@@ -91,9 +91,6 @@ Routine MainLoopContext::GameOver() {
         IfStillHere([this](const GameOverViewDataOut& answer) { OnGameOverViewClose(answer); });
     int32_t speed = Entities().SpeedMultiplierIndex();
     Entities().ResetSpeedMultiplier();
-    for (int32_t view :
-         {ViewId::ThreatReportView, ViewId::ExpertModeView, ViewId::BuildingView, ViewId::SellConfirmView})
-        Views::Close(view);
     display.stopAnimations();
     Views::Close(ViewId::PersistentGameHUDView);
     Views::Close(ViewId::GameOverView);
@@ -105,6 +102,7 @@ Routine MainLoopContext::GameOver() {
     for (BuildingEntity* building : Entities().Buildings()) buildings.push_back(building->buildingType);
     if (isWinning && FtueManager::IsActive()) Save().FTUEProgress = FtueProgressType::Completed;
     GameplayUnlockMessages::ExpeditionEnded(buildings);
+    Save().IsVictoryDue = false;
     Saves().MarkAsExpired();
     Services::UnlockablesService().WritePlayerPrefsBackup();
     Saves().WritePlayerPrefsBackup();
@@ -114,6 +112,10 @@ Routine MainLoopContext::GameOver() {
     continueStatus = ContinueStatus::None;
     CameraControl::Instance().onRequestInputFreeze(true);
     Views::Open(ViewId::GameOverView, std::move(data));
+    while (!Views::IsOpen(ViewId::GameOverView)) co_await NextFrame{};  // the crates may still be leaving
+    for (int32_t view :
+         {ViewId::ThreatReportView, ViewId::ExpertModeView, ViewId::BuildingView, ViewId::SellConfirmView})
+        Views::Close(view);
     display.updatedTooltips();
     while (continueStatus == ContinueStatus::None) co_await NextFrame{};
     CameraControl::Instance().onRequestInputFreeze(false);
@@ -169,17 +171,11 @@ void MainLoopContext::SetHighscore() const {
     known = reached;
 }
 
-// From here on the save holds the coming round: whoever closes the game at the crates finds them again.
 Routine MainLoopContext::ContinueEndlessly() {
-    isGameOver = false;
     Round().isEndlessMode = true;
     Round().RunData().ApplyEndlessModeSkills();
-    Services::GameEffectsService().UpdateAllScaleEffect();            // the last wave counts as well
-    for (int frames = 0; frames < 2; frames++) co_await NextFrame{};  // until they have taken effect
-    Save().MarkAsExpired = Save().IsRoundBeginSent = Save().ZonePlaced = false;
-    Services::WaveScoreService().IsRewardDue() = true;
-    Saves().Save(Round().roundIndex);
-    Saves().SaveCompanion();
+    Save().MarkAsExpired = false;
+    co_await SaveWonWave();
     co_await DisplayReinforcementScreen();
 }
 

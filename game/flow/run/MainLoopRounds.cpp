@@ -17,6 +17,7 @@
 #include "game/flow/run/RunDisplay.h"
 #include "game/rewards/SpecialRewardService.h"
 #include "game/rules/CurrenciesService.h"
+#include "game/rules/GameEffectsService.h"
 
 namespace keepfront {
 
@@ -109,6 +110,7 @@ static bool IsWaveSkipped() { return Round().roundIndex < Settings().nbOfWaveToS
 Routine MainLoopContext::Prepare() {
     MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
     Contexts().StartSelectBuildingContext();
+    BlueprintHand::Instance()->SetActive(true);
     while (Round().automaticNextWave && !Application::IsFocused()) co_await NextFrame{};  // he isn't there
     if (IsWaveSkipped() || Round().automaticNextWave || Round().IsHQDead()) co_return;
     if (Save().OnBoardingProgress == 2) {
@@ -120,7 +122,10 @@ Routine MainLoopContext::Prepare() {
 }
 
 Routine MainLoopContext::FightWave() {
-    if (IsWaveSkipped()) co_return Round().CheatEndOfWave();
+    if (IsWaveSkipped()) {
+        Round().CheatEndOfWave();
+        co_return co_await SaveWonWave();
+    }
     RunDisplay::Instance().IN_ROUND = true;
     if (!Round().IsHQDead()) {
         entityLoopContext = std::make_shared<EntityLoopContext>();
@@ -130,28 +135,50 @@ Routine MainLoopContext::FightWave() {
     auto isBusy = [] {
         return Views::IsOpen(ViewId::BuildingView) || Views::IsOpen(ViewId::SellConfirmView);
     };
+    co_await SaveWonWave();
+    if (!Round().IsHQDead()) co_await Seconds(1);
     while (isBusy() && !Round().IsHQDead()) co_await FrameEnd{};
+    co_await SaveWonWave();  // he may have built or sold something since
+}
+
+// Decided is decided: whoever leaves from now on comes back to the news of this wave and to its crates, or to
+// his victory. Lessons begin again with their round.
+Routine MainLoopContext::SaveWonWave() {
+    Entities().PurgeRoundEntities();
+    if (Round().IsHQDead()) co_return;
+    Services::GameEffectsService().UpdateAllScaleEffect();  // it counts as well
+    // The save keeps weapons as they are. By then, what was built last has brought its effects, and what came
+    // for the wave alone has taken its own along.
+    for (int frames = 0; frames < 2; frames++) co_await NextFrame{};
+    const bool goesOn = Round().StartNewRound();
+    Services::WaveScoreService().IsRewardDue() = goesOn;
+    Save().IsVictoryDue = !goesOn;
+    Save().IsRoundBeginSent = Save().ZonePlaced = false;
+    if (FtueManager::IsActive()) co_return;
+    Saves().Save(Round().roundIndex);
+    Saves().SaveCompanion();
 }
 
 Routine MainLoopContext::CloseRound() {
     Contexts().StopSelectBuildingContext(false);
-    BlueprintHand::Instance()->UnselectTheBlueprint();
+    BlueprintHand::Instance()->SetActive(false);
     canBePaused = false;
     co_await DisplayReinforcementScreen();
-    Save().IsRoundBeginSent = Save().ZonePlaced = false;
     Entities().StopAllSpawnRoutines();
-    isGameOver = Round().IsHQDead();
 }
 
-// The player's reward. After the last wave there is none, unless he goes on.
+// The player's reward. After the last wave there is none, unless he goes on. Who gives up before he has
+// chosen has held off the wave all the same.
 Routine MainLoopContext::DisplayReinforcementScreen() {
     Entities().StopTheEntityUpdater();
-    Entities().PurgeRoundEntities();
-    if (Round().IsHQDead() || !Round().StartNewRound()) co_return;
-    Contexts().StartSelectBuildingContext();
-    waveEndContext = std::make_shared<WaveEndContext>();
-    co_await waveEndContext->Start();
-    waveEndContext = nullptr;
+    isGameOver = Round().IsHQDead();
+    if (!Services::WaveScoreService().IsRewardDue()) co_return;
+    if (!isGameOver) {
+        Contexts().StartSelectBuildingContext();
+        waveEndContext = std::make_shared<WaveEndContext>();
+        co_await waveEndContext->Start();
+        waveEndContext = nullptr;
+    }
 
     Entities().BlockCurrentBuildingsCancelOption();
     RunDisplay::Instance().IN_ROUND = false;
@@ -159,9 +186,10 @@ Routine MainLoopContext::DisplayReinforcementScreen() {
     Save().IsRoundBeginSent = Save().ZonePlaced = Services::WaveScoreService().IsRewardDue() = false;
     MessageRelay::Dispatch(GameplayEvent::RoundEnd);
     GameplayUnlockMessages::WaveEnded(Round().currentHeroType, Round().roundIndex);
-    // The save keeps weapons as they are. By then, what was built last has brought its effects, and what came
-    // for the wave alone has taken its own along.
-    for (int frames = 0; frames < 2; frames++) co_await NextFrame{};
+    isGameOver = Round().IsHQDead();
+    if (isGameOver) co_return;
+    for (int frames = 0; frames < 2; frames++)
+        co_await NextFrame{};  // until all that it brought has an effect
     co_await Services::SpecialRewardService().WaitForRewards();
     if (Save().FTUEProgress == FtueProgressType::Started)
         Save().FTUEProgress = FtueProgressType::InProgress;  // the lessons can go on from here

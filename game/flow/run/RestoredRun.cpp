@@ -56,7 +56,8 @@ Routine RestoredRun::Load() {
     co_await SavedBuildings::Load();
     LoadSavedSkills();
     Round().EnableHeroAndFactionDoctrines();
-    Round().isEndlessMode = Round().roundIndex >= Round().RunData().regularWaveCount;
+    Round().isEndlessMode =
+        Round().roundIndex >= Round().RunData().regularWaveCount + (Save().IsVictoryDue ? 1 : 0);
     if (Round().isEndlessMode) Round().RunData().ApplyEndlessModeSkills();
 }
 
@@ -65,6 +66,7 @@ void RestoredRun::RestoreFigures() {
     Services::GameEffectsService().RestoreCountedEvents(Save().CountedEvents);
     RandomService::RestoreSavedSeeds(Save().RandomSeeds);  // laying the board again has drawn from them
     Round().ReloadHqTension();
+    if (Round().hq->hp <= 0) Round().hq->Dead(nullptr, false);  // the save is of that moment
 }
 
 }  // namespace keepfront

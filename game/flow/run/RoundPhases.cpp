@@ -21,7 +21,7 @@ Routine PreparationPhaseContext::ExecuteCode() {
 
 Routine EntityLoopContext::ExecuteCode() {
     co_await Round().StartNewWave();
-    co_await Seconds(1);
+    if (Round().IsHQDead()) co_await Seconds(1);  // one sees it fall
 }
 
 void EntityLoopContext::Stop() {

@@ -68,7 +68,7 @@ Routine SavedBuildings::Load() {
 
 void SavedBuildings::RestoreFigures() {
     HQEntity* hq = EntityManager::Instance()->GetHQEntity();
-    if (hq && Save().HqHp > 0) hq->OverrideHP(Save().HqHp, Save().HqMaxHpData);
+    if (hq && Save().HqMaxHpData.Value() > 0) hq->OverrideHP(Save().HqHp, Save().HqMaxHpData);
     for (BuildingEntity* building : EntityManager::Instance()->Buildings()) {
         const BuildingSavedData* record = building->Record();
         if (!record) continue;

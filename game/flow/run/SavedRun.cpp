@@ -45,9 +45,10 @@ static void MendFigures(ProgressSaveData& run) {
         Tell("can't be in round {}", run.RoundIndex);
         run.RoundIndex = static_cast<int32_t>(run.Zones.size()) * std::max(settings.zoneGain, 1);
     }
-    if (!std::isfinite(run.HqHp) || run.HqHp <= 0 || !(run.HqMaxHpData.Value() > 0)) {
+    // With none it has fallen.
+    if (!std::isfinite(run.HqHp) || run.HqHp < 0 || !(run.HqMaxHpData.Value() > 0)) {
         Tell("has a headquarters with {} of {} hp", run.HqHp, run.HqMaxHpData.Value());
-        run.HqHp = 0;
+        run.HqMaxHpData = {};  // it is as it was built
     }
     run.HqTension = std::clamp(run.HqTension, settings.tensionMinimum, settings.tensionMaximum);
     if (!std::isfinite(run.CurrentNeutralOdds)) run.CurrentNeutralOdds = settings.neutralStartingOdds;

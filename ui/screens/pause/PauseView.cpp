@@ -15,7 +15,6 @@
 #include "game/meta/ProgressDataService.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/parts/kit/PlateFeedback.h"
-#include "ui/parts/tooltips/KeyHint.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -28,12 +27,6 @@ static void DimHud(bool isDimmed) {
     Signal<GameplayMobileEvent::ReduceHudOpacity>::Send(isDimmed);
 }
 
-// Among the rewards, the wave that brought them isn't saved yet.
-static const char* WhatIsLeft() {
-    bool isWaveLost = Views::IsOpen(ViewId::WaveEndView) && !Services::WaveScoreService().IsRewardDue();
-    return isWaveLost ? "UI.LeaveCratesText" : "UI.LeaveRunText";
-}
-
 void PauseView::Initialize(ViewActionComplete onInitializationComplete) {
     BasicWindow::Initialize(std::move(onInitializationComplete));
     EntityManager::Instance()->StopTheEntityUpdater();
@@ -43,8 +36,10 @@ void PauseView::Initialize(ViewActionComplete onInitializationComplete) {
     forfeitButton->GetObject().SetActive(!isLesson);
     settingsButton->GetObject().SetActive(!isLesson && Views::IsDrawn(ViewId::SettingsView));
     skipTutorial->GetObject().SetActive(isLesson && isSaved);
-    for (StyledButton* leaving : {&*backToMainMenu, &*quitButton})
-        leaving->Get<KeyHint>()->description.key = WhatIsLeft();
+    // A won wave is saved before its crates come.
+    const bool isAmongCrates = Services::WaveScoreService().IsRewardDue();
+    whatIsLeft->SetKey(isAmongCrates ? "UI.LeaveCratesText" : "UI.LeaveRunText");
+    whatIsLeft->GetObject().SetActive(isSaved);
     FtueManager::Pause()(true);
     DimHud(true);
     MessageRelay::Dispatch(GameplayMobileEvent::OnPause);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Label.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/views/BasicWindow.h"
 
@@ -8,8 +9,9 @@ namespace keepfront {
 // The menu of a run. While it is open, the wave stands still.
 class PauseView : public BasicWindow {
 public:
-    Ref<StyledButton> backToMainMenu, forfeitButton, settingsButton, skipTutorial, quitButton;
-    FIELDS_OF(BasicWindow, backToMainMenu, forfeitButton, settingsButton, skipTutorial, quitButton)
+    Ref<StyledButton> backToMainMenu, forfeitButton, settingsButton, skipTutorial;
+    Ref<Label> whatIsLeft;  // by whoever leaves
+    FIELDS_OF(BasicWindow, backToMainMenu, forfeitButton, settingsButton, skipTutorial, whatIsLeft)
     ACTIONS(ContinueGame, ShowSettings, ForfeitGame, ReturnToMainMenu, SkipTutorial, ExitGame)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;

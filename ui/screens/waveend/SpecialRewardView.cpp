@@ -18,6 +18,7 @@ void SpecialRewardView::Initialize(ViewActionComplete onInitializationComplete) 
     for (int32_t view : {ViewId::BuildingView, ViewId::ThreatReportView}) {
         if (views.IsViewActive(view)) views.RemoveView(view);
     }
+    interruptsBuilding = !BlueprintHand::Instance()->InputFrozen();
     BlueprintHand::Instance()->SetActive(false);
     presenter = std::make_unique<SpecialRewardPresenter>(data->RewardData, data->OnCardSelected);
     ShowHead();
@@ -52,7 +53,7 @@ void SpecialRewardView::OnCardPick(size_t card) {
 void SpecialRewardView::TransitionOut(ViewActionComplete onOutComplete) {
     viewCanvasGroup->SetInteractable(false);
     viewCanvasGroup->SetBlocksRaycasts(false);
-    BlueprintHand::Instance()->SetActive(true);
+    if (interruptsBuilding) BlueprintHand::Instance()->SetActive(true);
     Start(Leave(std::move(onOutComplete)));
 }
 

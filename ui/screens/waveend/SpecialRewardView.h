@@ -31,6 +31,7 @@ public:
 private:
     std::optional<SpecialRewardViewData> data;
     std::unique_ptr<SpecialRewardPresenter> presenter;
+    bool interruptsBuilding = false;
 
     void ShowHead();
     void OnCardPick(size_t card);

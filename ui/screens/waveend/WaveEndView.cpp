@@ -9,7 +9,6 @@
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/WaveScoreService.h"
-#include "game/flow/placing/BlueprintHand.h"
 #include "game/rules/CurrenciesService.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/toolkit/GameViewEvent.h"
@@ -28,7 +27,6 @@ void WaveEndView::Initialize(ViewActionComplete onInitializationComplete) {
     for (int32_t view : {ViewId::BuildingView, ViewId::ThreatReportView}) {
         if (views.IsViewActive(view)) views.RemoveView(view);
     }
-    BlueprintHand::Instance()->SetActive(false);
     DimHud(true);
     presenter = std::make_unique<WaveEndPresenter>(data.OnCardSelected);
     reinforcement->Initialize(*presenter);
@@ -173,7 +171,6 @@ void WaveEndView::TransitionOut(ViewActionComplete onOutComplete) {
     SetViewCanvasGroup(false, false);
     for (const Ref<WaveEndCurrencyBar>& bar : resourcesBars)
         Services::CurrenciesService().GetCurrency(bar->currencyType).OnUpdate.RemoveAll(bar.Get());
-    BlueprintHand::Instance()->SetActive(true);
     if (MusicPlayer* music = MusicPlayer::Instance()) music->RestoreMusicVolume();
     DimHud(false);
     Start(Leave(std::move(onOutComplete)));
