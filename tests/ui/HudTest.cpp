@@ -127,9 +127,15 @@ TEST_F(Hud, ACardThatIsPointedAtTellsWhatItIs) {
     stage.Frames(2);
     EXPECT_FALSE(isTold());
 
+    auto& hint = *card.Get<KeyHint>();
+    hint.OnSelect();
+    stage.Run(0.7f);
+    EXPECT_TRUE(isTold()) << "the arrow keys have led there";
+    hint.OnDeselect();
+    EXPECT_FALSE(isTold());
+
     PointerEventData finger{.pointerId = 0};
     finger.eligibleForClick = true;
-    auto& hint = *card.Get<KeyHint>();
     hint.OnPointerDown(finger);
     stage.Run(0.7f);
     EXPECT_TRUE(isTold()) << "a finger rests on it";

@@ -1,6 +1,5 @@
 #include "ui/screens/lessons/OnBoardingView.h"
 
-#include "engine/core/Time.h"
 #include "game/Services.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/flow/GameRoundService.h"
@@ -18,9 +17,9 @@ void OnBoardingView::Initialize(ViewActionComplete) {
     message->SetActive(true);
     message->CloseButton->onClick.Add(this, [this] { Dismiss(); });
     blocker->onClick.Add(this, [this] {
-        if (Time::RealNow() - opened >= Deaf) Dismiss();
+        if (secondsSeen >= Deaf) Dismiss();
     });
-    opened = Time::RealNow();
+    secondsSeen = 0;
     if (data.type != OnBoardingMessagetype::Intro) return;
     hq = Services::GameRoundService().hq;
     if (hq) hq->SetSelected(true);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/PlayersTime.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/run/RoundPhases.h"
 #include "ui/screens/lessons/DialogUI.h"
@@ -23,13 +24,14 @@ public:
 
 private:
     // For these seconds: a press that was meant for what lay there before doesn't end a message unread.
-    static constexpr double Deaf = 0.4;
+    static constexpr float Deaf = 0.4f;
 
     OnBoardingViewData data;
     Ref<DialogUI> message;
     Ref<BuildingEntity> hq;  // that the introduction shows
-    double opened = 0;
+    float secondsSeen = 0;
 
+    void OnUpdate() override { secondsSeen += PlayersDelta(); }
     void Dismiss();
 };
 

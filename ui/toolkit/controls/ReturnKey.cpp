@@ -1,4 +1,4 @@
-#include "engine/core/Time.h"
+#include "engine/core/PlayersTime.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Handlers.h"
 #include "engine/ui/Selectable.h"
@@ -11,11 +11,12 @@ namespace keepfront {
 class ReturnKey final : public UiBehaviour {
 protected:
     void OnUpdate() override {
+        sincePress += PlayersDelta();
         if (!Input::Pressed(Key::Return) && !Input::Pressed(Key::KeypadEnter)) return;
         Selectable* next = wasOneChosen ? nullptr : FindNextStep();
-        bool isStray = Time::RealNow() - pressedAt < Quick && next != pressed;
+        bool isStray = sincePress < Quick && next != pressed;
         if (isStray) return;
-        pressedAt = Time::RealNow();
+        sincePress = 0;
         pressed = next;
         if (next) Execute<ISubmitHandler>(&next->GetObject(), [](auto& handler) { handler.OnSubmit(); });
     }
@@ -24,10 +25,10 @@ protected:
 
 private:
     // What the lamp has turned to in between isn't meant by the second half of a double press.
-    static constexpr double Quick = 0.3;
+    static constexpr float Quick = 0.3f;
 
     bool wasOneChosen = false;
-    double pressedAt = -Quick;
+    float sincePress = Quick;
     Ref<Selectable> pressed;
 
     Selectable* FindNextStep() const {
