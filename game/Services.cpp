@@ -3,7 +3,6 @@
 #include "device/analytics/AttributionHandlerService.h"
 #include "device/notifications/NotificationService.h"
 #include "device/rating/RateThisAppService.h"
-#include "framework/services/AssetAddressService.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
@@ -108,9 +107,6 @@ RateThisAppService& Services::RateThisAppService() {
 }
 AttributionHandlerService& Services::AttributionHandlerService() {
     return ServiceHub::GetService<keepfront::AttributionHandlerService>();
-}
-AssetAddressService& Services::AssetAddressService() {
-    return ServiceHub::GetService<keepfront::AssetAddressService>();
 }
 
 }  // namespace keepfront

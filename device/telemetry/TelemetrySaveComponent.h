@@ -1,5 +1,7 @@
 #pragma once
 
+// Nobody counts here, so this save stays empty. The journal of events is device/analytics.
+
 #include "framework/save/SaveComponentTemplate.h"
 
 namespace keepfront {

@@ -3,7 +3,7 @@
 // References to what designers write many of, in JSON: a text that holds the item's own JSON with its id.
 // Reading it fills the registered item, or a new one when nobody knows the id.
 
-#include "framework/data/ManagedDataHandler.h"
+#include "dormant/data/ManagedDataHandler.h"
 
 namespace keepfront {
 

@@ -1,6 +1,6 @@
 #include "dormant/services/CeremonyService.h"
 
-#include "framework/data/ManagedDataHandler.h"
+#include "dormant/data/ManagedDataHandler.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/save/SaveSystem.h"
 #include "framework/time/CoroutineRunner.h"

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "dormant/localization/ContextTriggersLocalizationData.h"
+#include "dormant/localization/LocalizedText.h"
 #include "engine/core/Ordered.h"
-#include "framework/localization/LocalizedText.h"
-#include "framework/triggers/ContextTriggersLocalizationData.h"
 #include "game/meta/progression/ContentUnlockSaveComponent.h"
 
 namespace keepfront {

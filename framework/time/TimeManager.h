@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/core/DateTime.h"
+#include "engine/core/Event.h"
 #include "framework/messaging/MessageRelay.h"
-#include "framework/time/Timer.h"
+#include "framework/util/BaseSingleton.h"
 
 #include <optional>
 
@@ -19,7 +20,7 @@ public:
     virtual void CheckConnection(std::function<void()> done) = 0;
 };
 
-// The program's date and time, and its countdowns.
+// The program's date and time.
 class TimeManager : public BaseSingleton<TimeManager>, public IMessageObserver {
 public:
     // UTC: the server's while a player is logged in, otherwise the device's.
@@ -35,44 +36,25 @@ public:
     TimeSpan TimeTravel;
     void CountTimeAdvance(float seconds);
 
-    // A timer counts from the next frame on.
-    void RegisterTimer(std::shared_ptr<ITimer> timer);
-    void UnregisterTimer(const std::shared_ptr<ITimer>& timer);
-    void ClearUnregisteredTimers();
-
-    // Holds those timers that can be paused.
-    void SetTimerGlobalPausable(const std::shared_ptr<ITimer>& timer);
-    void GlobalPause() { globalPauseCount++; }
-    void ResumeGlobalPause() { globalPauseCount--; }
-    bool IsGlobalPaused() const { return globalPauseCount > 0; }
-    void Reset();
+    // How long the program was in the background, once the server has told the time again.
+    Event<TimeSpan> onReturn;
 
     void RequestDateTime();
-    // Takes timers in and out without moving any.
-    void TickTimersByCheat(float seconds);
 
     void DestroySingleton() override;
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
 private:
-    using Timers = std::vector<std::shared_ptr<ITimer>>;
-
     static constexpr int AMOUNT_OF_RETRIES = 3;
 
     ITimeServer* server = nullptr;
     std::optional<DateTime> serverTime, offlineTime;
     double serverTimeSince = 0;  // when the server's answer came
-    Timers registeredTimers, registeredPausableTimers;
-    Timers pendingRegisteredTimers, pendingRegisteredPausableTimers;
-    Ref<Object> updater;
-    int32_t globalPauseCount = 0;
 
     void OnInitialize() override;
-    void TickTimers(float seconds, bool advance = true);
     void SetServerDateTime(std::optional<DateTime> time);
     std::optional<DateTime> GetDateTimeFromLastServerTimePlusElapsed() const;
     void ApplicationPaused();
-    void UpdateTimersIfAppResumed();
 };
 
 }  // namespace keepfront

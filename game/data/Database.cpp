@@ -3,7 +3,6 @@
 #include "engine/core/Files.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/TypeName.h"
-#include "framework/data/ManagedDataResources.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/fighters/BulletData.h"
 #include "game/data/fighters/CharacterData.h"
@@ -250,17 +249,5 @@ REPEAT(DEFINITION, BuildingData, CharacterData, WeaponData, BulletData, SkillDat
 template GlobalSettingsData& Database::Settings();
 template CurrencySettingsData& Database::Settings();
 template BundleSettingsData& Database::Settings();
-
-// The registry lists it all.
-static std::unique_ptr<ManagedDataResources> MakeRegistry() {
-    auto registry = std::make_unique<ManagedDataResources>();
-    std::apply([&](auto&... root) { (registry->dataObjects.push_back(&root), ...); }, Whole().settings);
-    auto add = [&](auto& set) {
-        for (auto* definition : set.all) registry->subDataObjects.push_back(set.Find(definition->name));
-    };
-    std::apply([&](auto&... set) { (add(set), ...); }, Whole().sets);
-    return registry;
-}
-[[maybe_unused]] static const bool isRegistrySet = ManagedDataResources::SetMaker(MakeRegistry);
 
 }  // namespace keepfront

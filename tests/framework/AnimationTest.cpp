@@ -1,7 +1,7 @@
+#include "dormant/time/TimeDilation.h"
 #include "dormant/util/AnimatorCallback.h"
 #include "engine/core/Time.h"
 #include "framework/animation/PositionOnSpline.h"
-#include "framework/animation/TimeDilation.h"
 #include "tests/Stage.h"
 
 namespace keepfront {

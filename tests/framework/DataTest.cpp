@@ -1,7 +1,7 @@
+#include "dormant/data/DataVersions.h"
 #include "dormant/data/SubDataConverter.h"
 #include "engine/Application.h"
 #include "engine/core/Files.h"
-#include "framework/data/DataVersions.h"
 #include "framework/save/SaveServer.h"
 #include "framework/util/SerializableDictionary.h"
 #include "tests/Stage.h"

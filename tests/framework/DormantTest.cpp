@@ -1,9 +1,9 @@
+#include "dormant/services/AssetAddressService.h"
 #include "dormant/services/BaseRequestDispatcher.h"
 #include "dormant/ui/AndroidBackButtonManager.h"
 #include "dormant/ui/ResourceViewLoader.h"
 #include "dormant/util/StateMachine.h"
 #include "engine/input/Input.h"
-#include "framework/services/AssetAddressService.h"
 #include "tests/Stage.h"
 
 namespace keepfront {

@@ -1,7 +1,7 @@
-#include "dormant/data/LocalizationParser.h"
+#include "dormant/data/ManagedDataHandler.h"
+#include "dormant/localization/LocalizationParser.h"
+#include "dormant/localization/LocalizedText.h"
 #include "engine/core/Files.h"
-#include "framework/data/ManagedDataHandler.h"
-#include "framework/localization/LocalizedText.h"
 #include "tests/Stage.h"
 
 namespace keepfront {

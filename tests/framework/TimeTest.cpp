@@ -1,8 +1,8 @@
+#include "dormant/time/PauseSystem.h"
 #include "engine/Application.h"
 #include "engine/core/Time.h"
 #include "framework/messaging/ApplicationStateMonitor.h"
 #include "framework/time/CoroutineRunner.h"
-#include "framework/time/PauseSystem.h"
 #include "framework/time/TimeManager.h"
 #include "tests/Stage.h"
 
@@ -42,11 +42,11 @@ TEST(Timer, StandsStillInItsPausesAndCountsOnceAfterARestart) {
     auto pausable = Timer::Start(10, nullptr), other = Timer::Start(10, nullptr);
     pausable->SetPausable();
     stage.Run(1);
-    TimeManager::Instance().GlobalPause();
+    Timers::Instance().GlobalPause();
     stage.Run(1);
     EXPECT_NEAR(pausable->TimeRemaining(), 9, 0.01);
     EXPECT_NEAR(other->TimeRemaining(), 8, 0.01);
-    TimeManager::Instance().Reset();
+    Timers::Instance().Reset();
     pausable->Restart();
     other->Restart();
     stage.Run(1);

@@ -1,10 +1,10 @@
 #include "dormant/util/SwapMaterials.h"
+#include "dormant/util/VertexColor.h"
 #include "game/board/ZoneFactory.h"
 #include "game/board/biome/Growth.h"
 #include "game/board/biome/PropsCollection.h"
 #include "game/board/biome/PropsSpawner.h"
 #include "game/board/biome/SectionBuilder.h"
-#include "game/board/mesh/VertexColor.h"
 #include "game/data/zones/ZoneRootData.h"
 #include "tests/Stage.h"
 

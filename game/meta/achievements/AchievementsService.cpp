@@ -18,8 +18,6 @@ Routine AchievementsService::Initialize(const Dependencies& dependencies) {
             feeder->Initialize();
         } else if (auto telemetry = std::dynamic_pointer_cast<ITelemetryFeeder>(dependency)) {
             telemetryFeeder = telemetry;
-        } else if (auto texts = std::dynamic_pointer_cast<ContextTriggersLocalizationData>(dependency)) {
-            localizationData = texts;
         }
     }
     saveComponent = SaveSystem::GetComponent<AchievementsSaveComponent>();
@@ -88,28 +86,6 @@ std::optional<DateTime> AchievementsService::GetDateObtained(const std::string& 
 
 std::vector<ContextTriggerProgress> AchievementsService::GetAchievementProgress(const std::string& id) const {
     return achievements.At(id)->GetConditionsProgress();
-}
-
-std::string AchievementsService::GetAchievementText(const AchievementData& data, int32_t targetId) const {
-    if (localizationData)
-        return localizationData->GetString(data.triggers, data.multiConditionOption, targetId);
-    Log::Warning("No AchievementData Localization Interface set, returning null");
-    return {};
-}
-
-void AchievementsService::SetTextFromAchievement(LocalizedText& localizedText, const AchievementData& data,
-                                                 int32_t targetId) const {
-    localizedText.SetProcessTextMethodCallback(
-        [this, &data, targetId] { return GetAchievementText(data, targetId); });
-}
-
-std::string AchievementsService::GetAchievementTextSpecificCondition(const AchievementData& data,
-                                                                     size_t conditionIndex,
-                                                                     int32_t targetId) const {
-    if (localizationData)
-        return localizationData->GetStringOnSpecificCondition(data.triggers, conditionIndex, targetId);
-    Log::Warning("No AchievementData Localization Interface set, returning null");
-    return {};
 }
 
 }  // namespace keepfront

@@ -1,5 +1,7 @@
 #pragma once
 
+// The game has no ceremonies, so their save stays empty. See ui/screens/runend/News.cpp for what it tells.
+
 #include "engine/core/Enum.h"
 #include "engine/core/Routine.h"
 #include "framework/data/ManagedDataRoot.h"

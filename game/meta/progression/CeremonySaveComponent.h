@@ -1,5 +1,7 @@
 #pragma once
 
+// The game has no ceremonies, so this save stays empty.
+
 #include "framework/save/SaveComponentTemplate.h"
 #include "game/meta/progression/Ceremony.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+// The game opens nothing here, so this save stays empty. Its unlocks stand in game/meta/unlockables.
+
 #include "engine/core/Enum.h"
 #include "framework/messaging/Signal.h"
 #include "framework/services/IService.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// The game opens nothing here, so this save stays empty. Its unlocks stand in game/meta/unlockables.
+
 #include "framework/save/SaveComponentTemplate.h"
 #include "game/meta/progression/ContentUnlock.h"
 

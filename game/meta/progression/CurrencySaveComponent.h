@@ -1,5 +1,7 @@
 #pragma once
 
+// The game has no money beyond its runs, so this save stays empty. A run's is kept by CurrenciesService.
+
 #include "engine/core/Ordered.h"
 #include "framework/save/SaveComponentTemplate.h"
 

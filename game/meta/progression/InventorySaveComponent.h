@@ -1,5 +1,7 @@
 #pragma once
 
+// The game gives nothing to collect, so this save stays empty.
+
 #include "engine/core/Ordered.h"
 #include "framework/save/SaveComponentTemplate.h"
 

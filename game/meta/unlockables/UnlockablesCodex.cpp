@@ -1,7 +1,6 @@
 #include "game/Services.h"
 #include "game/data/fighters/WeaponData.h"
 #include "game/data/ids/NeutralsType.h"
-#include "game/data/ids/SkillsType.h"
 #include "game/data/ids/TowersType.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/player/SkillData.h"
@@ -72,9 +71,8 @@ static bool IsOfType(const SkillData& skill, DoctrineType type) {
 
 static std::vector<const SkillData*> Doctrines(DoctrineType type) {
     std::vector<const SkillData*> doctrines;
-    for (const std::string& id : SkillsType::Keys) {
-        const auto* skill = Database::Find<SkillData>(id);
-        if (skill && skill->availableInBundles && IsOfType(*skill, type)) doctrines.push_back(skill);
+    for (const SkillData* skill : Database::All<SkillData>()) {
+        if (skill->availableInBundles && IsOfType(*skill, type)) doctrines.push_back(skill);
     }
     return doctrines;
 }

@@ -7,7 +7,6 @@
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/ids/HeroesType.h"
 #include "game/data/ids/NeutralsType.h"
-#include "game/data/ids/SkillsType.h"
 #include "game/data/ids/TowersType.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/player/SkillData.h"
@@ -28,13 +27,8 @@ Routine UnlockablesService::Initialize(const Dependencies&) {
     component = SaveSystem::GetComponent<UnlockablesSaveComponent>();
     MessageRelay::Register<UnlockableServiceEvents>(this);
 
-    for (const std::string& id : SkillsType::Keys) {
-        if (auto* skill = Database::Find<SkillData>(id)) {
-            VerifyLockedFeatureData(id, skill->gameplayUnlockConditions);
-        } else {
-            Log::Error("{} not present in enum", id);
-        }
-    }
+    for (const SkillData* skill : Database::All<SkillData>())
+        VerifyLockedFeatureData(skill->name, skill->gameplayUnlockConditions);
     for (auto* catalogue : {&TowersType::Keys, &NeutralsType::Keys}) {
         for (const std::string& id : *catalogue) {
             const auto& building = Database::Get<BuildingData>(id);

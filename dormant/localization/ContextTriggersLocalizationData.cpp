@@ -1,4 +1,4 @@
-#include "framework/triggers/ContextTriggersLocalizationData.h"
+#include "dormant/localization/ContextTriggersLocalizationData.h"
 
 namespace keepfront {
 

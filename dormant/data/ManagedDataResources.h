@@ -38,10 +38,7 @@ public:
     // Forgets what has been destroyed.
     void Cleanup();
 
-    // The game says once, in a source file, how its registry is made; it is made when first asked for.
-    using Maker = std::unique_ptr<ManagedDataResources> (*)();
-    static bool SetMaker(Maker maker);
-
+    // All that the Database knows.
     static std::unique_ptr<ManagedDataResources> LoadAsset(const std::string& path);
 };
 

@@ -1,4 +1,4 @@
-#include "framework/time/PauseSystem.h"
+#include "dormant/time/PauseSystem.h"
 
 #include "engine/core/ProcessState.h"
 

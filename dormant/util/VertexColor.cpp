@@ -1,4 +1,4 @@
-#include "game/board/mesh/VertexColor.h"
+#include "dormant/util/VertexColor.h"
 
 #include "game/board/mesh/GroundMesh.h"
 

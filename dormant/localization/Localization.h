@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/localization/FontReplacementData.h"
+#include "dormant/localization/FontReplacementData.h"
 
 namespace keepfront {
 

@@ -1,6 +1,8 @@
-#include "framework/services/AssetAddressService.h"
+#include "dormant/services/AssetAddressService.h"
 
 #include "engine/core/Files.h"
+#include "framework/services/ServiceHub.h"
+#include "game/Services.h"
 
 namespace keepfront {
 
@@ -12,6 +14,10 @@ Routine AssetAddressService::Initialize(const Dependencies&) {
     }
     isInitialized = true;
     co_return;
+}
+
+AssetAddressService& Services::AssetAddressService() {
+    return ServiceHub::GetService<keepfront::AssetAddressService>();
 }
 
 }  // namespace keepfront

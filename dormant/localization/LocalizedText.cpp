@@ -1,4 +1,4 @@
-#include "framework/localization/LocalizedText.h"
+#include "dormant/localization/LocalizedText.h"
 
 namespace keepfront {
 

@@ -1,4 +1,4 @@
-#include "framework/localization/FontReplacementData.h"
+#include "dormant/localization/FontReplacementData.h"
 
 #include "engine/core/Files.h"
 

@@ -1,4 +1,4 @@
-#include "framework/animation/TimeDilation.h"
+#include "dormant/time/TimeDilation.h"
 
 #include "engine/core/Time.h"
 

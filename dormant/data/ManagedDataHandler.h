@@ -1,9 +1,9 @@
 #pragma once
 
+#include "dormant/data/IDataFeeder.h"
+#include "dormant/data/ManagedDataResources.h"
 #include "engine/core/Event.h"
 #include "engine/core/Routine.h"
-#include "framework/data/IDataFeeder.h"
-#include "framework/data/ManagedDataResources.h"
 
 #include <string_view>
 

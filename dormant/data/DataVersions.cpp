@@ -1,4 +1,4 @@
-#include "framework/data/DataVersions.h"
+#include "dormant/data/DataVersions.h"
 
 #include <charconv>
 #include <fmt/ranges.h>

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "framework/messaging/Message.h"
+#include "framework/util/BaseSingleton.h"
 
 #include <functional>
-#include <memory>
 
 namespace keepfront {
 
-// What the TimeManager ticks once a frame, as long as it is registered.
+// What the Timers tick once a frame, as long as it is registered.
 class ITimer {
 public:
     virtual ~ITimer() = default;
@@ -42,7 +42,7 @@ public:
     void SetTimeRemaining(double seconds) { timeRemaining = seconds; }
     void SetNewTime(double seconds);
     void SetTimerCompleteArguments(Arguments values) { arguments = std::move(values); }
-    // From now on the TimeManager's global pause holds it.
+    // From now on the Timers' global pause holds it.
     void SetPausable();
 
     // Testers may hurry the timers that allow it.
@@ -72,6 +72,38 @@ private:
     void Deactivate();
     void EndLoop();
     void Reset();
+};
+
+// All that counts down, in game time, and the time that the program spent in the background.
+class Timers : public BaseSingleton<Timers> {
+public:
+    // A timer counts from the next frame on.
+    void RegisterTimer(std::shared_ptr<ITimer> timer);
+    void UnregisterTimer(const std::shared_ptr<ITimer>& timer);
+    void ClearUnregisteredTimers();
+
+    // Holds those timers that can be paused.
+    void SetTimerGlobalPausable(const std::shared_ptr<ITimer>& timer);
+    void GlobalPause() { globalPauseCount++; }
+    void ResumeGlobalPause() { globalPauseCount--; }
+    bool IsGlobalPaused() const { return globalPauseCount > 0; }
+    void Reset();
+
+    // Takes timers in and out without moving any.
+    void TickTimersByCheat(float seconds);
+
+    void DestroySingleton() override;
+
+private:
+    using List = std::vector<std::shared_ptr<ITimer>>;
+
+    List registeredTimers, registeredPausableTimers;
+    List pendingRegisteredTimers, pendingRegisteredPausableTimers;
+    Ref<Object> updater;
+    int32_t globalPauseCount = 0;
+
+    void OnInitialize() override;
+    void TickTimers(float seconds, bool advance = true);
 };
 
 // TimerExtensions

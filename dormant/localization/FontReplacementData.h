@@ -1,7 +1,7 @@
 #pragma once
 
+#include "dormant/localization/LanguageData.h"
 #include "engine/ui/Label.h"
-#include "framework/localization/LanguageData.h"
 
 namespace keepfront {
 

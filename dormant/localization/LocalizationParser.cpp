@@ -1,4 +1,4 @@
-#include "dormant/data/LocalizationParser.h"
+#include "dormant/localization/LocalizationParser.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
@@ -9,23 +9,23 @@ struct ParserState {
     bool errorWasThrown = false;
     int32_t sheetsProcessed = 0;
 };
-static ProcessState<ParserState> state;
+static ProcessState<ParserState> parser;
 
-void LocalizationParser::Begin() { *state = {}; }
-bool LocalizationParser::ErrorWasThrown() { return state->errorWasThrown; }
-int32_t LocalizationParser::SheetsProcessed() { return state->sheetsProcessed; }
+void LocalizationParser::Begin() { *parser = {}; }
+bool LocalizationParser::ErrorWasThrown() { return parser->errorWasThrown; }
+int32_t LocalizationParser::SheetsProcessed() { return parser->sheetsProcessed; }
 
 void LocalizationParser::OnSheetRequestResolved(const std::optional<std::string>& data,
                                                 const std::string& sheetID, const Row& onRow) {
     if (!data) {
-        state->errorWasThrown = true;
+        parser->errorWasThrown = true;
         return;
     }
     try {
         ParseDownloadedString(*data, sheetID, onRow);
-        state->sheetsProcessed++;
+        parser->sheetsProcessed++;
     } catch (const std::exception& error) {
-        state->errorWasThrown = true;
+        parser->errorWasThrown = true;
         Log::Error("Exception thrown when parsing localization : {}", error.what());
         throw;
     }

@@ -1,9 +1,9 @@
-#include "framework/localization/LanguageData.h"
+#include "dormant/localization/LanguageData.h"
 
+#include "dormant/data/ManagedDataHandler.h"
+#include "dormant/localization/Localization.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
-#include "framework/data/ManagedDataHandler.h"
-#include "framework/localization/Localization.h"
 
 namespace keepfront {
 

@@ -1,10 +1,10 @@
-#include "framework/data/ManagedDataHandler.h"
+#include "dormant/data/ManagedDataHandler.h"
 
+#include "dormant/data/DataVersions.h"
 #include "engine/Application.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/ProcessState.h"
-#include "framework/data/DataVersions.h"
 #include "framework/save/SaveServer.h"
 #include "framework/util/ActionExtensions.h"
 #include "framework/util/FileUtils.h"

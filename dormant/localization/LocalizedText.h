@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/localization/Localization.h"
+#include "dormant/localization/Localization.h"
 #include "framework/messaging/MessageRelay.h"
 
 namespace keepfront {

@@ -1,11 +1,11 @@
-#include "framework/localization/Localization.h"
+#include "dormant/localization/Localization.h"
 
+#include "dormant/data/ManagedDataHandler.h"
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Preferences.h"
 #include "engine/core/ProcessState.h"
 #include "engine/platform/Device.h"
-#include "framework/data/ManagedDataHandler.h"
 #include "framework/messaging/MessageRelay.h"
 
 namespace keepfront {
