@@ -203,7 +203,7 @@ AlwaysTrue::Possessions AlwaysTrue::Possessions::Now() {
         text +=
             fmt::format("{} {} {}, ", one->buildingType, one->rootTileBasement->globalizedTilePos.ToString(),
                         one->Record() ? one->Record()->PurchasedUpgrades.size() : 0);
-    for (const Zone* zone : Board().GetAllZones()) text += zone->id.ToString() + " ";
+    for (const Zone* zone : Zones().GetAllZones()) text += zone->id.ToString() + " ";
     return now;
 }
 
@@ -277,7 +277,7 @@ void AlwaysTrue::LookAtBoard() {
         if (IsForSale(*one) && !standing.Contains(one)) loose.push_back(one->GetObject().name);
     }
     if (!loose.empty()) tell("what was put back is gone", fmt::format("{}", loose));
-    if (World::FindAll<Zone>().size() != Board().GetAllZones().size())
+    if (World::FindAll<Zone>().size() != Zones().GetAllZones().size())
         tell("land that wasn't laid is gone", moment);
 }
 
@@ -348,7 +348,7 @@ void AlwaysTrue::LookAtScore() {
 // A continued run is the run that was left: he finds what he had when this phase of it began. What he has
 // built since the last save is gone.
 void AlwaysTrue::LookAtPhase() {
-    if (std::exchange(savedLand, Board().GetAllZones().size()) != savedLand) isChanged = false;
+    if (std::exchange(savedLand, Zones().GetAllZones().size()) != savedLand) isChanged = false;
     auto* land = PlaceTheNewZoneContext::Instance();
     std::string now;
     if (land && land->IsWaiting()) {

@@ -5,11 +5,10 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "game/board/places/ZoneMatrixTools.h"
+#include "game/flow/RunParts.h"
 #include "tools/ScriptedHands.h"
 
 namespace keepfront {
-
-static ZoneManager& Board() { return *ZoneManager::Instance(); }
 
 static Vector3 PlaceOf(const ZoneBasement& cell) {
     return {ZoneMatrixTools::ConvertMatrixCoordToWorldCoord(cell.zonePos.X), 0,
@@ -25,7 +24,7 @@ void PointerPlayer::Frames(int count) {
 
 void PointerPlayer::ShowWholeBoard() {
     Bounds board;
-    for (const Zone* zone : Board().GetAllZones()) board.Enclose(PlaceOf(*zone->basement));
+    for (const Zone* zone : Zones().GetAllZones()) board.Enclose(PlaceOf(*zone->basement));
     Input::TellWheel(-0.5f);
     Frames(1);
     PointAt(board.center);
@@ -50,7 +49,7 @@ void PointerPlayer::Click(int button) {
 }
 
 void PointerPlayer::PlaceUntil(size_t zones) {
-    while (Board().GetAllZones().size() < zones) {
+    while (Zones().GetAllZones().size() < zones) {
         HoldZone();
         run.Game().Place();
         Frames(2);

@@ -66,7 +66,7 @@ void RestlessPlayer::Begin() {
     Folders::SetData(folder);
     Log::ShowFrom(static_cast<LogKind>(3));
     Log::OnLine() += [this](LogKind kind, const std::string& line, const Object*) {
-        bool isAnswer = line == "Invalid tile placement !" || line.ends_with("due to NoStore");
+        const bool isAnswer = line == "Invalid tile placement !";
         if (kind != LogKind::Info && !isAnswer) Tell("nothing is logged as wrong", line);
     };
     if (!isShort) return;
@@ -247,12 +247,12 @@ void RestlessPlayer::PressBoard() {
     if (!rules.HasBegun() || !Camera::Main()) return PressAnywhere();
     std::vector<Vector3> buildings, tiles, cells;
     for (BuildingEntity* one : Entities().Buildings()) buildings.push_back(one->GetTransform().Position());
-    for (const Zone* zone : Board().GetAllZones()) {
+    for (const Zone* zone : Zones().GetAllZones()) {
         zone->basement->GetAllTileBasement([&](TileBasement& tile) {
             if (tile.IsFree()) tiles.push_back(tile.Transform().Position());
         });
     }
-    Board().GetEnableZoneBasement(
+    Zones().GetEnableZoneBasement(
         [&](ZoneBasement& cell) { cells.push_back(cell.collider->GetTransform().Position()); });
     std::pair<const char*, std::vector<Vector3>&> const kinds[] = {
         {"a building", buildings}, {"a tile", tiles}, {"new land", cells}};

@@ -7,13 +7,12 @@
 #include "engine/render/LineRenderer.h"
 #include "engine/render/OrbitRig.h"
 #include "engine/render/Renderer.h"
-#include "game/Services.h"
 #include "game/board/FogOfWar.h"
 #include "game/board/ZoneFactory.h"
-#include "game/board/ZoneManager.h"
 #include "game/board/places/GroundPlan.h"
 #include "game/boot/SaveComponents.h"
 #include "game/data/signals/RunningGame.h"
+#include "game/flow/RunParts.h"
 #include "game/rules/RandomService.h"
 #include "presentation/world/FogSea.h"
 
@@ -22,7 +21,6 @@
 namespace keepfront {
 
 static Material* MaterialNamed(const char* path) { return Assets::Load<Material>(path); }
-static ZoneManager& Board() { return *ZoneManager::Instance(); }
 
 SampleWorld::SampleWorld(const std::string& faction, std::string palette) : palette(std::move(palette)) {
     SaveSystem::Initialize(CreateSaveComponents());
@@ -46,15 +44,15 @@ Zone& SampleWorld::MakeZone(const Rows& rows) {
 }
 
 void SampleWorld::AddZone(int x, int z, const Rows& rows) {
-    Board().GetZoneBasementByNormalizedPos({x, z}).RegisterZone(MakeZone(rows), false, false);
-    Board().ApplyMargin();
+    Zones().GetZoneBasementByNormalizedPos({x, z}).RegisterZone(MakeZone(rows), false, false);
+    Zones().ApplyMargin();
 }
 
 void SampleWorld::Hold(int x, int z, const Rows& rows) {
-    Board().GetZoneBasementByNormalizedPos({x, z}).AddZonePreview(MakeZone(rows));
+    Zones().GetZoneBasementByNormalizedPos({x, z}).AddZonePreview(MakeZone(rows));
 }
 
-void SampleWorld::Mark(int x, int z) { Board().GetZoneBasementByNormalizedPos({x, z}).EnableCollider(true); }
+void SampleWorld::Mark(int x, int z) { Zones().GetZoneBasementByNormalizedPos({x, z}).EnableCollider(true); }
 
 static GlobalizedTilePos TileAt(Vector2 place) {
     return GlobalizedTilePos::ConvertFromWorldPos({place.x, 0, place.y});
@@ -63,12 +61,12 @@ static GlobalizedTilePos TileAt(Vector2 place) {
 SceneObject& SampleWorld::AddTower(std::string_view name, Vector2 place, std::optional<Vector2> aim) {
     for (float x : {-0.3f, 0.3f}) {
         for (float z : {-0.3f, 0.3f})
-            Board().GetTileBasementByGlobalizedTilePos(TileAt(place + Vector2(x, z)))->ClearProps();
+            Zones().GetTileBasementByGlobalizedTilePos(TileAt(place + Vector2(x, z)))->ClearProps();
     }
     SceneObject& tower =
         PlaceModel(name, {.palette = palette, .stands = true, .material = MaterialNamed("materials/Props")});
     tower.transform.SetPosition(
-        {place.x, GroundPlan::Surface(Board().GetTileHeight(TileAt(place))), place.y});
+        {place.x, GroundPlan::Surface(Zones().GetTileHeight(TileAt(place))), place.y});
     if (Transform* head = aim ? tower.transform.Find("head") : nullptr) {
         Vector2 way = *aim - place;
         head->SetRotation(LookRotation({way.x, 0, way.y}));

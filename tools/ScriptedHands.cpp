@@ -2,16 +2,12 @@
 
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
-#include "game/Services.h"
-#include "game/board/ZoneManager.h"
 #include "game/board/pointer/MouseCollisionManager.h"
 #include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/settings/GlobalSettingsData.h"
-#include "game/entities/EntityManager.h"
-#include "game/entities/PlayerEntity.h"
 #include "game/flow/FtueManager.h"
-#include "game/flow/GameRoundService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/BuildingViewData.h"
@@ -20,22 +16,17 @@
 #include "game/flow/rewards/WaveEndContext.h"
 #include "game/flow/run/GameOverViewData.h"
 #include "game/flow/run/RoundPhases.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/RewardPresenter.h"
-#include "game/rules/CurrenciesService.h"
 #include "ui/toolkit/views/BasicWindow.h"
 
 namespace keepfront {
 
 COMPONENT(ScriptedHands)
 
-static GameRoundService& Round() { return Services::GameRoundService(); }
-static ZoneManager& Board() { return *ZoneManager::Instance(); }
-
 void ScriptedHands::OnStart() {
-    Board().onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& copy) { preview = &copy; });
-    Board().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) { preview = nullptr; });
+    Zones().onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& copy) { preview = &copy; });
+    Zones().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) { preview = nullptr; });
 }
 
 bool ScriptedHands::IsPlacingZone() {
@@ -122,17 +113,7 @@ void ScriptedHands::Show(ZoneBasement& cell) {
     PlaceTheNewZoneContext::Instance()->OnZoneBasementHoverIn(cell);
 }
 
-bool ScriptedHands::Reroll() {
-    CurrencyData cost = EntityManager::Instance()->GetPlayerEntity()->ZoneRerollCost();
-    Currency& money = Services::CurrenciesService().GetCurrency(cost.type);
-    float left = money[CurrencySpace::Live].currentValue - cost.quantity;
-    if (Round().IsNestZonePlaceRound() || left < 0) return false;
-    money.Set(CurrencySpace::Live, left);
-    MessageRelay::Dispatch(GameplayEvent::OnReroll);
-    Services::ProgressDataService().ProgressSaveData().ZoneToPlace.ZoneId.clear();
-    PlaceTheNewZoneContext::Instance()->RerollZone();
-    return true;
-}
+bool ScriptedHands::Reroll() { return PlaceTheNewZoneContext::Instance()->RerollZone(); }
 
 void ScriptedHands::Take(const BlueprintData* wanted) {
     BlueprintHand& hand = *BlueprintHand::Instance();
@@ -144,8 +125,8 @@ void ScriptedHands::Take(const BlueprintData* wanted) {
 // As if the player had dragged it there.
 void ScriptedHands::Show(TileBasement& tile) {
     if (!preview || tile.entity || tile.entityPreview == preview) return;
-    Board().onBuildingDownCallback(*preview);
-    Board().onTileBasementHoverInCallback(tile);
+    Zones().onBuildingDownCallback(*preview);
+    Zones().onTileBasementHoverInCallback(tile);
 }
 
 void ScriptedHands::Turn() { MessageRelay::Dispatch(GameplayMobileEvent::OnZoneRotate); }

@@ -12,7 +12,7 @@ namespace keepfront {
 
 inline GameRoundService& Round() { return Services::GameRoundService(); }
 inline EntityManager& Entities() { return *EntityManager::Instance(); }
-inline ZoneManager& Board() { return *ZoneManager::Instance(); }
+inline ZoneManager& Zones() { return *ZoneManager::Instance(); }
 inline ProgressDataService& Saves() { return Services::ProgressDataService(); }
 inline ProgressSaveData& Save() { return Saves().ProgressSaveData(); }
 

@@ -43,13 +43,16 @@ using Open = std::set<std::string>;  // what nobody has reached yet
 static EntityManager& Entities() { return *EntityManager::Instance(); }
 static GameRoundService& Round() { return Services::GameRoundService(); }
 
+// What one GAME ID doesn't deal, another may.
+static const char* gameId = nullptr;
+
 // A player to whom the rules give all they can, and whom no foe hurts: what he can't reach, nobody can.
 struct LuckyRun {
     Open& open;
     Stage stage;
     RunPlayer player;
 
-    LuckyRun(Open& open, const std::string& hero, int32_t level) : open(open), player("GREENS", level) {
+    LuckyRun(Open& open, const std::string& hero, int32_t level) : open(open), player(gameId, level) {
         player.Game().heroType = hero;
         player.WaitForTurn();
         RunningGame::Get().hasAdvancedUpgrades = [](auto&) { return true; };
@@ -198,15 +201,9 @@ static void WinWithLittle(Open& open) {
 // He pays for each new zone from what the rounds bring.
 static void RerollZones(Open& open) {
     LuckyRun run(open, "F3H10", 1);
-    auto& money = Services::CurrenciesService().GetCurrency(CurrencyType::Reconnaissance);
     while (Round().roundIndex + 1 < Round().RunData().regularWaveCount) {
         run.player.WaitForTurn();
-        auto price = static_cast<float>(PlayerEntity::GetInstance().ZoneRerollCost().quantity);
-        if (float owned = money[CurrencySpace::Live].currentValue;
-            run.player.Game().IsPlacingZone() && owned >= price) {
-            money.Set(CurrencySpace::Live, owned - price);
-            Tell::ZoneRerolled();
-        }
+        if (run.player.Game().IsPlacingZone()) run.player.Game().Reroll();
         run.player.Prepare();
         run.player.SkipWave();
     }
@@ -320,7 +317,11 @@ static void ExpectAllReached(bool isOfCodex, std::initializer_list<void (*)(Open
         if ((achievement->category == AchievementCategory::Codex) == isOfCodex)
             open.insert(achievement->uniqueID);
     }
-    for (auto* story : stories) story(open);
+    for (const char* id : {"GREENS", "NORTHS", "ZK3PA9"}) {
+        gameId = id;
+        for (auto* story : stories) story(open);
+        if (open.empty()) return;
+    }
     EXPECT_THAT(open, testing::IsEmpty());
 }
 

@@ -8,8 +8,6 @@
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/data/signals/GameplayMessages.h"
-#include "game/data/signals/GameplayUnlockMessages.h"
-#include "game/data/signals/UnlockableServiceEvents.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/flow/FtueManager.h"
@@ -17,7 +15,6 @@
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/flow/run/RunDisplay.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/rules/CurrenciesService.h"
 #include "presentation/camera/BackKey.h"
 #include "ui/toolkit/Formatted.h"
@@ -133,22 +130,7 @@ void ZoneRerollButton::HandleMessage(const Message& message, const std::vector<B
 }
 
 void ZoneRerollButton::OnButtonClick() {
-    auto* placing = PlaceTheNewZoneContext::Instance();
-    if (Services::GameRoundService().IsHQDead() || !placing || !placing->IsWaiting()) return;
-    Currency& currency = *currencyReference;
-    currency.Set(CurrencySpace::Live, currency[CurrencySpace::Live].currentValue - cost.quantity);
-    Services::CurrenciesService().VisuallyAdd(cost.type, -cost.quantity, 0, 0.5f);
-    MessageRelay::Dispatch(GameplayEvent::OnReroll);
-    GameplayUnlockMessages::ZoneRerolled();
-    FtueManager::DispatchFtueEvent(FtueEvent::OnZoneReroll);
-
-    ProgressDataService& progress = Services::ProgressDataService();
-    progress.ProgressSaveData().ZoneToPlace.ZoneId.clear();
-    placing->RerollZone();
-    progress.ProgressSaveData().IsRoundBeginSent = true;
-    progress.Save();
-    progress.SaveCompanion();
-    MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
+    if (auto* placing = PlaceTheNewZoneContext::Instance()) placing->RerollZone();
 }
 
 // -- pause ------------------------------------------------------------------------------------

@@ -15,7 +15,7 @@ constexpr PathDirection Sides[] = {PathDirection::north, PathDirection::south, P
                                    PathDirection::east};
 
 static bool IsHigh(const GlobalizedTilePos& pos) {
-    const TileBasement* tile = Board().GetTileBasementByGlobalizedTilePos(pos);
+    const TileBasement* tile = Zones().GetTileBasementByGlobalizedTilePos(pos);
     return tile && tile->IsFree() && tile->TileHeight() > 0;
 }
 
@@ -57,23 +57,23 @@ Routine NewLand::SpawnNeutralBuilding(ZoneBasement& cell, std::string id) {
     building.IsBuildingPreview = false;
     for (int32_t turns = Draw(0, 3); turns > 0; turns--) building.RotateToRight(true);
     building.SetSaveDataID(EntityManager::Instance()->GetNewSavedEntityId());
-    building.PlaceIt(*Board().GetTileBasementByGlobalizedTilePos(place), true, true);
+    building.PlaceIt(*Zones().GetTileBasementByGlobalizedTilePos(place), true, true);
     EntityManager::Instance()->AddEntity(building);
     dynamic_cast<NeutralTowerEntity&>(building).CheckIfAnyAdjacentBuilding();
     Signal<GameplayEvent::OnDiscoveringNeutral>::Send(&building);
 }
 
 static void Fill(const NormalizedZonePos& pos) {
-    const Zone* north = Board().GetZoneByNormalizedPos(pos.Next(PathDirection::north));
-    const Zone* south = Board().GetZoneByNormalizedPos(pos.Next(PathDirection::south));
-    const Zone* east = Board().GetZoneByNormalizedPos(pos.Next(PathDirection::east));
-    const Zone* west = Board().GetZoneByNormalizedPos(pos.Next(PathDirection::west));
-    if (Board().GetZoneByNormalizedPos(pos) || !north || !south || !east || !west) return;
+    const Zone* north = Zones().GetZoneByNormalizedPos(pos.Next(PathDirection::north));
+    const Zone* south = Zones().GetZoneByNormalizedPos(pos.Next(PathDirection::south));
+    const Zone* east = Zones().GetZoneByNormalizedPos(pos.Next(PathDirection::east));
+    const Zone* west = Zones().GetZoneByNormalizedPos(pos.Next(PathDirection::west));
+    if (Zones().GetZoneByNormalizedPos(pos) || !north || !south || !east || !west) return;
     if (north->IsPathToSouth() || south->IsPathToNorth() || east->IsPathToWest() || west->IsPathToEast())
         return;
     OrderedSet<ZoneShape> excluded{ZoneShape::L, ZoneShape::T, ZoneShape::X, ZoneShape::StraigthLine};
-    Zone* filler = Board().InstantiateNewZone(excluded);
-    ZoneBasement& cell = Board().GetZoneBasementByNormalizedPos(pos);
+    Zone* filler = Zones().InstantiateNewZone(excluded);
+    ZoneBasement& cell = Zones().GetZoneBasementByNormalizedPos(pos);
     cell.AddZonePreview(*filler);
     bool isDangerous;
     if (cell.isPreviewPlacementValid(isDangerous)) {

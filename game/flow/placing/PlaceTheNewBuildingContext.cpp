@@ -25,7 +25,7 @@ static GlobalizedTilePos Middle() { return WorldCollider::GetCameraMiddlePositio
 
 // Looking for a place must not make the board grow.
 static TileBasement* TileAt(const GlobalizedTilePos& pos) {
-    return Board().IsInsideMatrix(pos) ? Board().GetTileBasementByGlobalizedTilePos(pos) : nullptr;
+    return Zones().IsInsideMatrix(pos) ? Zones().GetTileBasementByGlobalizedTilePos(pos) : nullptr;
 }
 
 // The player's first building of all opens, and he reads what upgrades are, as soon as his hands are free.
@@ -40,7 +40,7 @@ static Routine DisplayBuildingViewOnPlacingForTheFirstTime(Ref<BuildingEntity> b
     Save().OnBoardingUpgrade = true;
     Saves().Save();
     MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
-    Board().onBuildingLeftClickCallback(*building);
+    Zones().onBuildingLeftClickCallback(*building);
     co_await RealSeconds(0.1f);
     Views::Open(ViewId::OnBoardingView, OnBoardingViewData{.type = OnBoardingMessagetype::Upgrades});
 }
@@ -58,22 +58,22 @@ bool PlaceTheNewBuildingContext::IsPreviewHere() const {
 // -- its course ------------------------------------------------------------------------------------
 
 void PlaceTheNewBuildingContext::Bind() {
-    Board().onBuildingPlacementPhaseBegin(*Preview());
-    Board().EnableAllAvailableTileBasement(0);
-    Board().onBuildingDownCallback.Add(this, [this](auto& building) {
+    Zones().onBuildingPlacementPhaseBegin(*Preview());
+    Zones().EnableAllAvailableTileBasement(0);
+    Zones().onBuildingDownCallback.Add(this, [this](auto& building) {
         if (&building == Preview()) StartDragging();
     });
-    Board().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
+    Zones().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
         if (isBuildingBeingDragged) return;
         if (tile.entity) return PlaySound("UI_Refused");
         ShowWaiting(tile);
         isPlaceChosen = true;
     });
-    Board().onTileBasementHoverInCallback.Add(this, [this](TileBasement& tile) {
+    Zones().onTileBasementHoverInCallback.Add(this, [this](TileBasement& tile) {
         leaving.Stop();
         if (isBuildingBeingDragged && !RunningGame::Get().isPointerOverUI()) Show(tile);
     });
-    Board().onTileBasementHoverOutCallback.Add(this, [this](TileBasement& tile) {
+    Zones().onTileBasementHoverOutCallback.Add(this, [this](TileBasement& tile) {
         leaving.Stop();
         leaving = Routines::Start(OnTileBasementHoverOut(&tile));
     });
@@ -85,10 +85,10 @@ void PlaceTheNewBuildingContext::Bind() {
 void PlaceTheNewBuildingContext::Unbind() {
     dropping.Stop();
     leaving.Stop();
-    Board().onBuildingDownCallback.RemoveAll(this);
-    Board().onTileBasementLeftClickCallback.RemoveAll(this);
-    Board().onTileBasementHoverInCallback.RemoveAll(this);
-    Board().onTileBasementHoverOutCallback.RemoveAll(this);
+    Zones().onBuildingDownCallback.RemoveAll(this);
+    Zones().onTileBasementLeftClickCallback.RemoveAll(this);
+    Zones().onTileBasementHoverInCallback.RemoveAll(this);
+    Zones().onTileBasementHoverOutCallback.RemoveAll(this);
     if (auto* ground = WorldCollider::Instance()) ground->OnRaycastHit.RemoveAll(this);
     MessageRelay::UnregisterFromAll(this);
 }
@@ -124,7 +124,7 @@ void PlaceTheNewBuildingContext::CancelContext() {
     auto [preview, building, dragging] = std::exchange(*TypedDataIn, {});
     if (currentBasement) currentBasement->RemoveEntityPreview();
     if (isBuildingBeingDragged) Signal<OnBuildingPlacementCameraLock>::Send(false);
-    if (building) Board().onBuildingPlacementPhaseEnd(*building);
+    if (building) Zones().onBuildingPlacementPhaseEnd(*building);
     if (building) Destroy(&building->GetObject());
     if (preview) Destroy(&preview->GetObject());
 }
@@ -242,8 +242,8 @@ void PlaceTheNewBuildingContext::PlaceTheBuilding() {
     TypedDataIn->BuildingPlaced();
     isPlacementPending = false;
     Unbind();
-    Board().DisableAllTileBasement();
-    Board().onBuildingPlacementPhaseEnd(building);
+    Zones().DisableAllTileBasement();
+    Zones().onBuildingPlacementPhaseEnd(building);
     Complete();
     Signal<GameplayEvent::OnBuildingPlace>::Send(&building);
     FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingPlace);
@@ -254,7 +254,7 @@ void PlaceTheNewBuildingContext::PlaceTheBuilding() {
 // All tiles of the board, in growing squares round one of them.
 static std::vector<TileBasement*> TilesAround(GlobalizedTilePos pos) {
     constexpr int32_t Steps[4][2] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}}, LongestLeg = 1000;
-    const size_t all = 25 * Board().GetAllZones().size();
+    const size_t all = 25 * Zones().GetAllZones().size();
     std::vector<TileBasement*> tiles;
     for (int32_t leg = 0; leg / 2 < LongestLeg && tiles.size() < all; leg++) {
         for (int32_t step = 0; step <= leg / 2; step++) {

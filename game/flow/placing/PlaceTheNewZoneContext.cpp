@@ -10,12 +10,16 @@
 #include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/data/signals/AnalyticsEventType.h"
 #include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunningGame.h"
+#include "game/data/signals/UnlockableServiceEvents.h"
+#include "game/entities/PlayerEntity.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/NewLand.h"
 #include "game/flow/run/FoeWays.h"
+#include "game/rules/CurrenciesService.h"
 
 namespace keepfront {
 
@@ -51,8 +55,8 @@ Routine PlaceTheNewZoneContext::ZonePlacementCode() {
     FtueManager::DispatchFtueEvent(FtueEvent::OnZoneExpansionViewDisplayed);
     Views::Close(ViewId::BuildingView);
     MouseCursorManager::Instance()->SetCursor(CursorType::ZoneSlot, true);
-    Board().onZonePlacementPhaseBegin();
-    Board().onZoneBasementLeftClickCallback.Add(this,
+    Zones().onZonePlacementPhaseBegin();
+    Zones().onZoneBasementLeftClickCallback.Add(this,
                                                 [this](ZoneBasement& cell) { OnZoneBasementHoverIn(cell); });
     EnableCells();
     isWaiting = true;
@@ -63,13 +67,13 @@ Routine PlaceTheNewZoneContext::ZonePlacementCode() {
         if (!isZonePlaced && !lastZoneBasement && !FtueManager::IsActive()) ShowSomewhere();
     }
 
-    Board().onZoneBasementLeftClickCallback.RemoveAll(this);
+    Zones().onZoneBasementLeftClickCallback.RemoveAll(this);
     if (IsHQDead()) {
         co_await Seconds(1);
     } else {
         TypedDataIn->ZoneToPlace->LoadTilePathFromPattern();
-        Board().ApplyMargin();
-        if (Board().IsNeutralBuildingToPlace())
+        Zones().ApplyMargin();
+        if (Zones().IsNeutralBuildingToPlace())
             co_await NewLand::SpawnNeutralBuilding(*lastZoneBasement,
                                                    TypedDataIn->ForcedNeutralBuildingIdDebug);
         NewLand::FillTheVoid(lastZoneBasement->zonePos);
@@ -77,7 +81,7 @@ Routine PlaceTheNewZoneContext::ZonePlacementCode() {
     }
     Leave();
     co_await FoeWays::Find();
-    Board().EnableAllAvailableTileBasement(0);
+    Zones().EnableAllAvailableTileBasement(0);
     FtueManager::DispatchFtueEvent(FtueEvent::OnZonePlace);
     MessageRelay::Dispatch(GameplayEvent::OnZonePlace);
     co_await FrameEnd{};
@@ -85,12 +89,12 @@ Routine PlaceTheNewZoneContext::ZonePlacementCode() {
 
 void PlaceTheNewZoneContext::Leave() {
     MessageRelay::UnregisterFromAll(this);
-    Board().onZoneBasementLeftClickCallback.RemoveAll(this);
+    Zones().onZoneBasementLeftClickCallback.RemoveAll(this);
     Views::Close(ViewId::ZoneExpansionView);
     MouseCursorManager::Instance()->SetCursor(CursorType::Arrow, true);
-    Board().DisableAllZoneBasement();
-    Board().onZonePlacementPhaseEnd();
-    Board().DisableAllTileBasement();
+    Zones().DisableAllZoneBasement();
+    Zones().onZonePlacementPhaseEnd();
+    Zones().DisableAllTileBasement();
 }
 
 void PlaceTheNewZoneContext::Stop() {
@@ -104,7 +108,7 @@ void PlaceTheNewZoneContext::Stop() {
 
 void PlaceTheNewZoneContext::EnableCells() {
     Zone& zone = *TypedDataIn->ZoneToPlace;
-    Board().EnableAllAvailableZoneBasement(zone.GetNbPath() > 0, &zone);
+    Zones().EnableAllAvailableZoneBasement(zone.GetNbPath() > 0, &zone);
 }
 
 // There is no run any more that the zone could belong to.
@@ -173,7 +177,7 @@ void PlaceTheNewZoneContext::OnZoneBasementHoverIn(ZoneBasement& cell) {
 // The player sees what he was dealt, and where it could lie: best where it fits as it is.
 void PlaceTheNewZoneContext::ShowSomewhere() {
     ZoneBasement *open = nullptr, *fitting = nullptr;
-    Board().GetEnableZoneBasement([&](ZoneBasement& cell) {
+    Zones().GetEnableZoneBasement([&](ZoneBasement& cell) {
         if (fitting || !cell.collider->IsOpen()) return;
         if (!open) open = &cell;
         bool isDangerous;
@@ -216,20 +220,40 @@ void PlaceTheNewZoneContext::OnZoneBasementLeftClick(ZoneBasement& cell) {
     if (isDangerous) Services::ProgressDataService().CleanCompanion();
 }
 
-void PlaceTheNewZoneContext::RerollZone() {
-    if (!IsWaiting()) return;
+bool PlaceTheNewZoneContext::RerollZone() {
+    const CurrencyData cost = PlayerEntity::GetInstance().ZoneRerollCost();
+    CurrenciesService& currencies = Services::CurrenciesService();
+    Currency& money = currencies.GetCurrency(cost.type);
+    const float left = money[CurrencySpace::Live].currentValue - cost.quantity;
+    if (!IsWaiting() || IsHQDead() || Round().IsNestZonePlaceRound() || left < 0) return false;
+    money.Set(CurrencySpace::Live, left);
+    currencies.VisuallyAdd(cost.type, -cost.quantity, 0, 0.5f);
+    MessageRelay::Dispatch(GameplayEvent::OnReroll);
+    GameplayUnlockMessages::ZoneRerolled();
+    FtueManager::DispatchFtueEvent(FtueEvent::OnZoneReroll);
+
+    Save().ZoneToPlace.ZoneId.clear();
+    DealAgain();
+    Save().IsRoundBeginSent = true;
+    Saves().Save();
+    Saves().SaveCompanion();
+    MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
+    AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::REROLL_USED);
+    return true;
+}
+
+void PlaceTheNewZoneContext::DealAgain() {
     PlaySound(AudioID::UI_RerollZoneClick);
     ZoneBasement* cell = lastZoneBasement;
     HideZone();
     PlaceZoneContextData old = *TypedDataIn;
-    *TypedDataIn = Board().InstantiateNewPlaceZoneContextData(true);
+    *TypedDataIn = Zones().InstantiateNewPlaceZoneContextData(true);
     TypedDataIn->ForcedNeutralBuildingIdDebug = old.ForcedNeutralBuildingIdDebug;
     for (Zone* zone : {old.ZoneToPlace.Get(), old.ZonePreview.Get()}) {
         if (zone) Destroy(&zone->GetObject());
     }
     EnableCells();
     if (cell) ShowAgain(*cell);
-    AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::REROLL_USED);
 }
 
 }  // namespace keepfront

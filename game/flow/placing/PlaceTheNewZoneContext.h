@@ -26,8 +26,8 @@ public:
     void OnZoneBasementHoverIn(ZoneBasement& cell);    // shows the zone there
     void OnZoneBasementLeftClick(ZoneBasement& cell);  // lays it there, where it fits
     void RotateToRight();
-    // Another zone in its place. Whoever asks has paid for it, and cleared the one that was saved.
-    void RerollZone();
+    // Pays for another zone in its place, which is saved with the run. False when he can't have one.
+    bool RerollZone();
 
     ZoneBasement* LastZoneBasement() const { return lastZoneBasement; }  // the cell that shows the zone
     bool IsWaiting() const { return isWaiting && !isZonePlaced; }
@@ -49,6 +49,7 @@ private:
     void CancelZonePlacement();
     bool CanBePlacedHere() const;
     void Foresee();
+    void DealAgain();
     void Leave();
 };
 

@@ -12,16 +12,16 @@ bool SelectBuildingContext::IsWanted() { return *isWanted; }
 void SelectBuildingContext::Want() { *isWanted = true; }
 
 Routine SelectBuildingContext::ExecuteCode() {
-    Board().onBuildingLeftClickCallback.Add(this, [this](auto& building) { OnBuildingLeftClick(building); });
-    Board().onCloseBuildingView.Add(this, [this] { Deselect(); });
+    Zones().onBuildingLeftClickCallback.Add(this, [this](auto& building) { OnBuildingLeftClick(building); });
+    Zones().onCloseBuildingView.Add(this, [this] { Deselect(); });
     while (true) co_await NextFrame{};
 }
 
 void SelectBuildingContext::CancelContext(bool stayWanted) {
     *isWanted = stayWanted;
-    Board().onBuildingLeftClickCallback.RemoveAll(this);
-    Board().onCloseBuildingView.RemoveAll(this);
-    Board().DisableAllTileBasement();
+    Zones().onBuildingLeftClickCallback.RemoveAll(this);
+    Zones().onCloseBuildingView.RemoveAll(this);
+    Zones().DisableAllTileBasement();
     if (selectedBuilding) selectedBuilding->SetHovered(false);
     Deselect();
 }

@@ -45,14 +45,14 @@ Routine MainLoopContext::BeginRound() {
     Services::WaveScoreService().OnWaveRoundStart();
     Services::EnemySwarmService().EvaluateThreatLevels(Round().roundIndex);
     RunReports::Instance().onThreatsEvaluated(Round().roundIndex);
-    Board().DisableAllZoneBasement();
+    Zones().DisableAllZoneBasement();
     co_await FtueManager::DispatchFtueEventTask(FtueEvent::RoundBeginTask);
 
     // A save that was made since then has paid the round's income.
     if (!Save().IsRoundBeginSent) MessageRelay::Dispatch(GameplayEvent::RoundBegin);
     Round().begunRound = Round().roundIndex;
     Save().IsRoundBeginSent = true;
-    Board().RoundBegin();
+    Zones().RoundBegin();
     co_await Services::SpecialRewardService().WaitForRewards();
     MessageRelay::Dispatch(GameplayEvent::ThreatUpdate);
 }
@@ -79,8 +79,8 @@ Routine MainLoopContext::PlaceZone() {
     MessageRelay::Dispatch(GameplayEvent::ZonePlacement);
     if (!isDue) co_return;
 
-    PlaceZoneContextData data = isNest ? Board().InstantiateNewPlaceNestZoneContextData(false)
-                                       : Board().InstantiateNewPlaceZoneContextData(false);
+    PlaceZoneContextData data = isNest ? Zones().InstantiateNewPlaceNestZoneContextData(false)
+                                       : Zones().InstantiateNewPlaceZoneContextData(false);
     auto findNest = [&] {
         if (isNest) Round().nextNestZoneTypes.erase(Round().nextNestZoneTypes.begin());
     };

@@ -35,14 +35,14 @@ static Routine CreateHQ() {
     SectionPattern* pattern = faction.GetHQSectionPattern(Round().currentHQPathType);
     Zone* zone = ZoneFactory::Instance().InstantiateHeadQuarterZone(nullptr, pattern);
     zone->SetRotation(90.0f * static_cast<float>(DrawTurns()));
-    Board().SetHQZone(*zone);
+    Zones().SetHQZone(*zone);
 
     Ref<BuildingEntity> hq;
     EntityFactory::Instance().InstantiateHQ(faction.hqType, &ZonePreviewScreen::Instance()->GetTransform(),
                                             [&hq](BuildingEntity& made) { hq = &made; });
     while (!hq) co_await NextFrame{};
     hq->SetSaveDataID(EntityManager::Instance()->GetNewSavedEntityId());
-    hq->PlaceIt(*Board().GetTileBasementByGlobalizedTilePos({0, 0}), true, false);
+    hq->PlaceIt(*Zones().GetTileBasementByGlobalizedTilePos({0, 0}), true, false);
     EntityManager::Instance()->AddEntity(*hq);
     Round().SetHQ(*hq);
     RunReports::Instance().onBuildingPlaced(*hq);
@@ -51,22 +51,22 @@ static Routine CreateHQ() {
 
 // At a gate through which a road of the headquarters leaves.
 static void CreateAndPlaceZone(const GlobalizedTilePos& exitPoint, const GlobalizedTilePos& connectionPoint) {
-    if (!Board().IsPathHere(exitPoint)) return;
+    if (!Zones().IsPathHere(exitPoint)) return;
     OrderedSet<ZoneShape> excluded{ZoneShape::NoPath};
     if (RunningGame::Get().completedGames() == 0) {  // a new player's roads part at once
         for (ZoneShape shape : {ZoneShape::L, ZoneShape::X, ZoneShape::StraigthLine}) excluded.Add(shape);
     }
-    Board().changeExcludedShapes(excluded);
-    Zone* zone = Board().InstantiateNewZone(excluded);
+    Zones().changeExcludedShapes(excluded);
+    Zone* zone = Zones().InstantiateNewZone(excluded);
     NormalizedTilePos connection = connectionPoint.ConvertToNormalizedTilePos();
     zone->SetRotation(90.0f * static_cast<float>(DrawTurns()));
     while (!zone->IsPathHere(connection.X, connection.Y)) zone->RotateToRight();
-    Board().GetZoneBasementByNormalizedPos(*connection.ZonePos).RegisterZone(*zone, true, false);
+    Zones().GetZoneBasementByNormalizedPos(*connection.ZonePos).RegisterZone(*zone, true, false);
     zone->LoadTilePathFromPattern();
 }
 
 static Routine CreateFirstZonePerExitPoint() {
-    Board().EnableAllAvailableZoneBasement(true, nullptr);
+    Zones().EnableAllAvailableZoneBasement(true, nullptr);
     co_await PathsManager::Instance()->CreateAllPaths();
     CreateAndPlaceZone({0, -2}, {0, -3});
     CreateAndPlaceZone({0, 2}, {0, 3});

@@ -2,12 +2,11 @@
 
 #include "engine/ui/RectTransform.h"
 #include "framework/audio/AudioManager.h"
-#include "game/Services.h"
 #include "game/board/TileBasement.h"
-#include "game/board/ZoneManager.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "ui/toolkit/views/ViewId.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -18,16 +17,14 @@ COMPONENT(BuildingPlacementHelper)
 COMPONENT(BuildingRefusalHelper)
 COMPONENT(ZonePlacementHelper)
 
-static ZoneManager& Board() { return *ZoneManager::Instance(); }
-
 void BuildingPlacementHelper::OnEnable() {
-    Board().onBuildingPlacementPhaseBegin.Add(this,
+    Zones().onBuildingPlacementPhaseBegin.Add(this,
                                               [this](BuildingEntity& building) { OnBeginPhase(building); });
-    Board().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) { OnEndPhase(); });
-    Board().onTileBasementHoverInCallback.Add(this, [this](TileBasement& tile) {
+    Zones().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) { OnEndPhase(); });
+    Zones().onTileBasementHoverInCallback.Add(this, [this](TileBasement& tile) {
         if (!isSelected && isBuildingBeingDragged) UpdateElevation(&tile);
     });
-    Board().onBuildingLeftClickCallback.Add(
+    Zones().onBuildingLeftClickCallback.Add(
         this, [this](BuildingEntity& building) { OnBuildingLeftClick(building); });
     ViewManager::Instance().onViewOpened.Add(this, [this](int32_t view) { OnViewOpened(view); });
     ViewManager::Instance().onViewClosed.Add(this, [this](int32_t view) { OnViewClosed(view); });
@@ -156,17 +153,17 @@ void BuildingPlacementHelper::UpdateElevation(const TileBasement* tile) {
 // -- what is in its way ---------------------------------------------------------------------------
 
 void BuildingRefusalHelper::OnEnable() {
-    Board().onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& building) {
+    Zones().onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& building) {
         inHand = &building;
         building.OnUpdateVisualsState.Add(this, [this](bool, bool isValid) { Tell(isValid); });
-        Board().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
+        Zones().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
             if (!tile.entity) return;
             aside.Stop();
             aside = Start(SayForAMoment(tile));
         });
     });
-    Board().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) {
-        Board().onTileBasementLeftClickCallback.RemoveAll(this);
+    Zones().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) {
+        Zones().onTileBasementLeftClickCallback.RemoveAll(this);
         aside.Stop();
         Hide();
     });
@@ -212,7 +209,7 @@ Routine BuildingRefusalHelper::SayForAMoment(TileBasement& tile) {
 // -- zones ---------------------------------------------------------------------------------------
 
 void ZonePlacementHelper::OnEnable() {
-    Board().onZonePlacementInvalidNoExit.Add(this, [this](ZoneBasement* cell) {
+    Zones().onZonePlacementInvalidNoExit.Add(this, [this](ZoneBasement* cell) {
         bool wasWithoutExit = std::exchange(isWithoutExit, cell != nullptr);
         if (cell) {
             Tell("UI.ZoneWithoutExit", *cell);
@@ -220,7 +217,7 @@ void ZonePlacementHelper::OnEnable() {
             Hide();
         }
     });
-    Board().onZoneBasementHoverOutCallback.Add(this, [this](ZoneBasement&) {
+    Zones().onZoneBasementHoverOutCallback.Add(this, [this](ZoneBasement&) {
         if (isWithoutExit) Hide();
     });
     MessageRelay::Register<GameplayMobileEvent>(this);
