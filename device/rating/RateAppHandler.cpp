@@ -8,6 +8,7 @@ namespace keepfront {
 
 void RateAppHandler::ShowPopup() {
     owner->PopupShown();
+    if (!reviewManager) return PopupCompleted();
     CoroutineRunner::RunCoroutine(Review());
 }
 

@@ -188,6 +188,18 @@ static std::vector<std::string> CheckFiles() {
     return mistakes;
 }
 
+// Crates draw by how rare things are.
+static void CheckRarities(std::vector<std::string>& mistakes) {
+    const GlobalSettingsData& settings = GlobalSettingsData::Instance();
+    const RaritySettings& tiers = settings.doctrineSettings;
+    for (const SkillData* one : Database::All<SkillData>()) {
+        if (one->availableInBundles && !tiers.IsValidRarityIndex(one->rarityIndex - 1))
+            mistakes.push_back(
+                fmt::format("skills: {}.rarityIndex: crates offer it, so it has one from 1 to {}", one->name,
+                            tiers.rarities.size()));
+    }
+}
+
 // What every game asks of the designers' figures.
 static void CheckFigures(std::vector<std::string>& mistakes) {
     const GlobalSettingsData& settings = GlobalSettingsData::Instance();
@@ -243,6 +255,7 @@ std::vector<std::string> CheckContent() {
     CheckWordsOfScreens(mistakes);
     CheckModels(mistakes);
     CheckSoundIds(mistakes);
+    CheckRarities(mistakes);
     std::ranges::move(Icon::Mistakes(), std::back_inserter(mistakes));
     return mistakes;
 }

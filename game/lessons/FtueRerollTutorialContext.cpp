@@ -1,7 +1,9 @@
 #include "game/lessons/FtueRerollTutorialContext.h"
 
+#include "game/entities/PlayerEntity.h"
 #include "game/flow/RunParts.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
+#include "game/rules/CurrenciesService.h"
 #include "game/rules/RandomService.h"
 
 namespace keepfront {
@@ -42,12 +44,20 @@ void FtueRerollTutorialContext::HandleFtueEvent(FtueEvent event, const std::vect
     rerollPressed = true;
 }
 
+// What he lacks to pay for the other zone.
+static void GiveWhatIsMissing() {
+    const CurrencyData price = PlayerEntity::GetInstance().ZoneRerollCost();
+    CurrenciesService& currencies = Services::CurrenciesService();
+    currencies.Set(price.type, std::max(currencies.Get(CurrencySpace::Live, price.type), price.quantity));
+}
+
 Routine FtueRerollTutorialContext::RerollTutorial() {
     Hide(RerollPoint);
     while (!IsZoneInHand()) co_await FrameEnd{};
     FreezeCamera(true);
     rerollPressed = rerollStarted = IsRerolled();
     if (!rerollPressed) {
+        GiveWhatIsMissing();
         Hide(ConfirmZonePoint);
         Hide(RotatePoint);
         FtueManager::BlockConfirmation(true);

@@ -17,6 +17,7 @@ Routine FtueWrapUpContext::ExecuteCode() {
     CenterCamera(Vector3(0), true);  // the lamp
     co_await ShowBubble("FtueWave5Closure");
     Report("FTUE_Victory_Step01_VictoryScreenDialogue");
+    Report("FTUE_Victory_Step02_VictoryScreenQuit");
     Report("FTUE_Victory_End");
     gameOver->OnGameOverViewClose({WindowCloseType::Return});
 }

@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
-#include "game/data/ids/SkillsType.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/settings/RunData.h"
 #include "game/data/signals/GameplayMessages.h"
@@ -128,9 +127,9 @@ const SkillData* SkillService::GetRandomDoctrineData(SkillType type) {
     const SkillData* data = TakeForced(type);
     if (!data) {
         RarityDraw draw = DoctrineRarities();
-        for (const std::string& id : SkillsType::Keys) {
-            const SkillData* one = Database::Find<SkillData>(id);
-            if (!one || !IsAvailableInBundle(*one, type) || !RunningGame::Get().isSkillUnlocked(id)) continue;
+        for (const SkillData* one : Database::All<SkillData>()) {
+            const std::string& id = one->name;
+            if (!IsAvailableInBundle(*one, type) || !RunningGame::Get().isSkillUnlocked(id)) continue;
             draw.Add(id, one->rarityIndex, id.starts_with("TB") ? towerWeight : 1);
         }
         std::string id = draw.Draw();
@@ -168,11 +167,10 @@ bool SkillService::IsDoctrineLeft(const SkillData& data) const {
 
 bool SkillService::CanFavour(int32_t rarityIndex) const {
     return DoctrineRarities().CanFavour(rarityIndex) &&
-           std::ranges::any_of(SkillsType::Keys, [&](const std::string& id) {
-               const SkillData* data = Database::Find<SkillData>(id);
-               return data && data->rarityIndex == rarityIndex && data->skillType == SkillType::Regular &&
+           std::ranges::any_of(Database::All<SkillData>(), [&](const SkillData* data) {
+               return data->rarityIndex == rarityIndex && data->skillType == SkillType::Regular &&
                       data->availableInBundles && IsDoctrineLeft(*data) &&
-                      RunningGame::Get().isSkillUnlocked(id);
+                      RunningGame::Get().isSkillUnlocked(data->name);
            });
 }
 
@@ -209,10 +207,8 @@ bool SkillService::IsAvailableInBundle(const SkillData& data, SkillType type) co
 }
 
 int32_t SkillService::GetDoctrinesAvailableInBundleCount(SkillType type) const {
-    return static_cast<int32_t>(std::ranges::count_if(SkillsType::Keys, [&](const std::string& id) {
-        const SkillData* data = Database::Find<SkillData>(id);
-        return data && IsAvailableInBundle(*data, type);
-    }));
+    return static_cast<int32_t>(std::ranges::count_if(
+        Database::All<SkillData>(), [&](const SkillData* data) { return IsAvailableInBundle(*data, type); }));
 }
 
 }  // namespace keepfront

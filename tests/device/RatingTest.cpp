@@ -16,6 +16,14 @@ namespace {
 
 using Player = FingerPlayer;
 
+struct ClosedStore final : ReviewManager {
+    Routine RequestReviewFlow(std::string& error) override {
+        error = "Closed";
+        return {};
+    }
+    Routine LaunchReviewFlow(std::string&) override { return {}; }
+};
+
 TEST(Rating, IsAskedForAtTheTitleAfterEachSecondVictory) {
     Stage stage;
     StartAfterLessons();
@@ -42,12 +50,16 @@ TEST(Rating, IsAskedForAtTheTitleAfterEachSecondVictory) {
     EXPECT_EQ(service.PopupShownTimes(), 0);
     EXPECT_TRUE(stage.errors.empty());
 
-    EXPECT_TRUE(isAskedAfter(2));
-    Player::Press("RateThisAppView/Window/Keys/Yes");
-    Player::Wait(0.5f);
-    EXPECT_FALSE(Player::Find("RateThisAppView")) << "it closes also where there is no store";
-    EXPECT_EQ(service.PopupShownTimes(), 1);
-    EXPECT_THAT(stage.errors, testing::ElementsAre(testing::HasSubstr("didn't complete due to NoStore")));
+    for (int32_t times : {1, 2}) {  // without a store, and with one that fails
+        EXPECT_TRUE(isAskedAfter(2));
+        Player::Press("RateThisAppView/Window/Keys/Yes");
+        Player::Wait(0.5f);
+        EXPECT_FALSE(Player::Find("RateThisAppView"));
+        EXPECT_EQ(service.PopupShownTimes(), times);
+        EXPECT_EQ(stage.errors.size(), times - 1u);
+        service.Handler().reviewManager = std::make_shared<ClosedStore>();
+    }
+    EXPECT_THAT(stage.errors, testing::ElementsAre(testing::HasSubstr("didn't complete due to Closed")));
 }
 
 TEST(Rating, FollowsTheWayFromAWonRunToTheTitle) {

@@ -1,4 +1,5 @@
 #include "dormant/time/PauseSystem.h"
+#include "dormant/time/Timer.h"
 #include "engine/Application.h"
 #include "engine/core/Time.h"
 #include "framework/messaging/ApplicationStateMonitor.h"

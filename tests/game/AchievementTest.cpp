@@ -1,4 +1,7 @@
-#include "framework/triggers/ContextTriggersLocalizationData.h"
+#include "dormant/localization/ContextTriggersLocalizationData.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/player/HeroData.h"
+#include "game/data/player/SkillData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/entities/EntityManager.h"
@@ -10,6 +13,8 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/saved/ProgressSaveComponent.h"
 #include "tests/game/BoardStage.h"
+
+#include <regex>
 
 namespace keepfront {
 namespace {
@@ -66,6 +71,42 @@ TEST_F(Achievements, AreReachedOnce) {
     EXPECT_TRUE(ServiceHub::GetService<AchievementsService>().GetDateObtained("TheLampStillBurns"));
     EndWave(12);
     EXPECT_EQ(times(), 1);
+}
+
+// However a language groups them.
+static std::vector<int32_t> NumbersIn(const std::string& text) {
+    const std::regex groups("([0-9])(?:[., ]|\u00A0|\u202F)([0-9]{3})(?![0-9])"), number("[0-9]+");
+    const std::string plain = std::regex_replace(text, groups, "$1$2");
+    std::vector<int32_t> numbers;
+    for (std::sregex_iterator one(plain.begin(), plain.end(), number), end; one != end; ++one)
+        numbers.push_back(std::stoi(one->str()));
+    return numbers;
+}
+
+TEST_F(Achievements, AndUnlocksAskForWhatTheirTextsTell) {
+    auto check = [](const LocalizedString& text, const std::vector<int32_t>& goals) {
+        for (int32_t told : NumbersIn(text.Text()))
+            EXPECT_TRUE(std::ranges::count(goals, told)) << text.Text();
+    };
+    auto checkUnlocks = [&](const std::vector<UnlockableConditionData>& conditions) {
+        for (auto& one : conditions)
+            check(one.conditionDescriptionLocString, {static_cast<int32_t>(one.targetValue)});
+    };
+    for (const std::string& language : Texts::Languages()) {
+        Texts::SetLanguage(language);
+        for (const Achievement* one : ServiceHub::GetService<AchievementsService>().GetAllAchievements()) {
+            std::vector<int32_t> goals;
+            for (auto& trigger : one->Data().triggers)
+                std::ranges::copy(trigger->Values, std::back_inserter(goals));
+            check(one->Data().descriptionLocId, goals);
+        }
+        for (const BuildingData* one : Database::All<BuildingData>()) {
+            checkUnlocks(one->gameplayUnlockConditions);
+            checkUnlocks(one->advanceUpgradeUnlockConditions);
+        }
+        for (const SkillData* one : Database::All<SkillData>()) checkUnlocks(one->gameplayUnlockConditions);
+        for (const HeroData* one : Database::All<HeroData>()) checkUnlocks(one->gameplayUnlockConditions);
+    }
 }
 
 TEST_F(Achievements, OfTheLastRunDontHelpInTheNext) {

@@ -94,29 +94,28 @@ TEST(BuildingData, DrawsItsFootprint) {
     }
 }
 
-// Changes one thing in a copy of the content.
+// Changes one thing in a copy of the content: the first that looks like `old`.
 static void Replace(const std::filesystem::path& file, const std::string& old, const std::string& with) {
-    std::string text = *ReadFile(file);
-    size_t at = text.find(old);
-    ASSERT_NE(at, text.npos) << file << " lacks " << old;
-    WriteFile(file, text.replace(at, old.size(), with));
+    const std::string text = *ReadFile(file);
+    const std::regex one(old);
+    ASSERT_TRUE(std::regex_search(text, one)) << file << " lacks " << old;
+    WriteFile(file, std::regex_replace(text, one, with, std::regex_constants::format_first_only));
 }
 
 TEST(Content, EachMistakeHasItsLine) {
     Stage stage;
     const std::filesystem::path copy = stage.folder / "content";
     std::filesystem::copy(Folders::Content(), copy, std::filesystem::copy_options::recursive);
-    Replace(copy / "buildings/common.json", "\"weaponSlots\": [\"Eminus_M4\"]",
-            "\"weaponSlots\": [\"Eminus_M5\"]");
-    Replace(copy / "characters/foes.json", "\"health\": 40", "\"health\": \"lots\"");
+    Replace(copy / "buildings/common.json", R"("weaponSlots": \[.*?\])", R"("weaponSlots": ["Eminus_M5"])");
+    Replace(copy / "characters/foes.json", R"("health": \d+)", R"("health": "lots")");
     Replace(copy / "characters/foes.json", "\"F03\":", "\"F33\":");
-    Replace(copy / "skills/doctrines-1.json", "all: dmg+5%", "all: dgm+5%");
-    Replace(copy / "skills/heroes.json", "HQ: send(F2H03", "send(F2H03");
+    Replace(copy / "skills/doctrines-1.json", "all: dmg", "all: dgm");
+    Replace(copy / "skills/doctrines-2.json", R"("rarityIndex": 2, )", "");
+    Replace(copy / "skills/heroes.json", R"(HQ: send\(F2H03)", "send(F2H03");
     Replace(copy / "weapons.json", "\"rateOfFire\"", "\"rateOfFier\"");
     Replace(copy / "heroes.json", "\"F1H02\"", "\"F1H01\"");
-    Replace(copy / "texts/en.json", "\"hint\": \"Any tower will do.\"", "\"hnit\": \"Any tower will do.\"");
-    Replace(copy / "texts/en.json", "\"title\": \"Gun Oil\"",
-            "\"title\": \"Gun Oil\", \"description\": \"Towers fire 5 % faster.\"");
+    Replace(copy / "texts/en.json", "\"hint\"", "\"hnit\"");
+    Replace(copy / "texts/en.json", R"("D1_02": \{)", R"("D1_02": {"description": "Towers fire faster.", )");
     std::filesystem::remove(copy / "models/towers/CB01.json");
     WriteFile(copy / "icons/wave.svg", "<svg viewBox='0 0 8 8'><path d='M0 0Q4 8 8 0'/></svg>");
     for (const std::string& language : Texts::Languages()) {
@@ -125,7 +124,7 @@ TEST(Content, EachMistakeHasItsLine) {
     const std::filesystem::path german = copy / "texts/de.json";
     std::filesystem::copy_file(copy / "texts/en.json", german);
     Replace(german, "\"SendWave\"", "\"SendWaves\"");
-    Replace(german, "Wave {0} beaten", "Wave {1} beaten");
+    Replace(german, R"(("WaveExterminated": .*)\{0\})", "$1{1}");
     Replace(german, "<sprite=eye>", "");
     Folders::SetContent(copy);
 
@@ -136,6 +135,7 @@ TEST(Content, EachMistakeHasItsLine) {
             "characters/foes.json: F01.health: expected a whole number in range, found \"lots\"",
             "characters/foes.json: F33: no such id", "characters: F03: missing",
             "skills/doctrines-1.json: D1_01.effects[0]: 'dgm' is none of the effects",
+            "skills: D2_01.rarityIndex: crates offer it, so it has one from 1 to 3",
             "skills/heroes.json: F2H03S01.effects[0]: a skill is nobody itself: tell whom it reaches",
             "weapons.json: AssaultTeam_Launcher.rateOfFier: no such field",
             "icons/wave.svg: 'Q' can't be drawn, only M, L, H, V and Z", "heroes.json: F1H01: written twice",

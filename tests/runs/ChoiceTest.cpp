@@ -1,6 +1,5 @@
 #include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
-#include "game/data/ids/SkillsType.h"
 #include "game/data/ids/TowersType.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/InVain.h"
@@ -361,8 +360,8 @@ TEST_P(Headquarters, GainByTheirUpgrades) {
 
 // What is offered while a tower stands helps it, or those around it.
 TEST_F(Choice, OfATowersDoctrineHelps) {
-    for (const std::string& id : SkillsType::Keys) {
-        const SkillData& data = SkillData::ResourceLoad(id);
+    for (const SkillData* one : Database::All<SkillData>()) {
+        const SkillData& data = *one;
         if (!data.IsBuildingDoctrine()) continue;
         const std::string tower = data.buildingDoctrineDatas[0].towersType;
         Services::BlueprintsService().AddBlueprint("BP" + tower);
@@ -393,8 +392,8 @@ static std::string TowerFor(const GameEffectData& effect) {
 }
 
 TEST_F(Choice, OfADoctrineHelps) {
-    for (const std::string& id : SkillsType::Keys) {
-        const SkillData& data = SkillData::ResourceLoad(id);
+    for (const SkillData* one : Database::All<SkillData>()) {
+        const SkillData& data = *one;
         if (!data.availableInBundles || data.IsBuildingDoctrine()) continue;
         Skill skill(data);
         std::string gains = GainsOf(TowerFor(*data.effects[0]), data.effects, [&] { skill.ApplyEffects(); });
@@ -440,8 +439,8 @@ TEST_F(Choice, OfWhatAllTowersHaveIsNotOffered) {
         owned.back()->ApplyEffects();
     }
     std::vector<std::string> useless;
-    for (const std::string& id : SkillsType::Keys) {
-        if (AreInVain(SkillData::ResourceLoad(id).effects)) useless.push_back(id);
+    for (const SkillData* one : Database::All<SkillData>()) {
+        if (AreInVain(one->effects)) useless.push_back(one->name);
     }
     EXPECT_EQ(useless, (std::vector<std::string>{"D1_23", "D2_22", "D3_16", "D3_17", "D3_18", "F3H03S01",
                                                  "TBCB01D6", "TBCB03D6", "TBCB06D6", "TBCB10D6", "TBCB13D5",

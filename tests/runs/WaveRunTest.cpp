@@ -4,6 +4,7 @@
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/board/paths/TilePath.h"
+#include "game/data/fighters/CharacterData.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityManager.h"
@@ -109,8 +110,10 @@ TEST_F(WaveRun, TwoWavesInARowAreAlike) {
         EXPECT_GT(bySlugs, 0);
         EXPECT_GT(byTroops, 0);
         EXPECT_FLOAT_EQ(bySlugs, tower->GetDamageDoneThisWave());
-        float bolder = GlobalSettingsData::Instance().generalSettings.tensionMultiplier;
-        EXPECT_FLOAT_EQ(bySlugs + hq.GetDamageDoneThisWave(), 3 * (40 + bolder * static_cast<float>(wave)));
+        float bolder =
+            GlobalSettingsData::Instance().generalSettings.tensionMultiplier * static_cast<float>(wave);
+        auto health = static_cast<float>(Database::Get<CharacterData>("F01").health);
+        EXPECT_FLOAT_EQ(bySlugs + hq.GetDamageDoneThisWave(), 3 * (health + bolder));
         player.WaitForTurn();
     }
     // One of the pool's four has rested.

@@ -63,9 +63,16 @@ struct Hud : testing::Test, IMessageObserver {
 };
 
 TEST_F(Hud, TellsWhatTheNextRoundBrings) {
-    const char* onlyInTheFourthRound = "FtueRerollTutorial";
-    for (const char* doctrine : {"D1_39", "D2_07", "D2_09", onlyInTheFourthRound})
+    for (const char* doctrine : {"D1_39", "D2_07", "D2_09"})
         Services::SkillService().GainDoctrine(SkillData::ResourceLoad(doctrine));
+    SkillData onlyInTheFourthRound;
+    ReadText(R"({"effects": [{
+                "gameEffectType": "ReconnaissanceGain", "gameEffectTarget": "Player", "gameplayEventTarget": "RoundBegin",
+                "scaleEffects": [{"scaleType": "ByWave", "offset": -3, "validScaleRange": [1, 1], "invalidScaleRangeType": "Zero"}],
+                "mathEffects": [{"modificationType": "raw", "value": 8}]}]})",
+             onlyInTheFourthRound);
+    Skill skill(onlyInTheFourthRound);
+    skill.ApplyEffects();
     stage.Frames(1);
     for (int round = 0; round < 4; round++) {
         std::map<CurrencyType, std::pair<float, std::string>> before;

@@ -6,7 +6,6 @@
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/WeaponData.h"
 #include "game/data/ids/NeutralsType.h"
-#include "game/data/ids/SkillsType.h"
 #include "game/data/ids/TowersType.h"
 #include "game/data/ids/WeaponsType.h"
 #include "game/data/player/HeroData.h"
@@ -193,17 +192,17 @@ static void DescribeDoctrine(CodexPage& page, const std::string& id) {
 
 void CodexView::ShowDoctrines() {
     Entries tiers[3], ofBuildings, expert;
-    for (const std::string& id : SkillsType::Keys) {
-        const SkillData& skill = SkillData::ResourceLoad(id);
-        if (!skill.availableInBundles) continue;
+    for (const SkillData* skill : Database::All<SkillData>()) {
+        const std::string& id = skill->name;
+        if (!skill->availableInBundles) continue;
         Entry entry{id, Met(Progress().SeenSkills, id)};
         if (Unlocks().IsSkillUnlockable(id)) entry.state = Unlocks().IsSkillUnlocked(id) ? Known : Locked;
-        if (skill.skillType == SkillType::Negative || skill.skillType == SkillType::Help) {
+        if (skill->skillType == SkillType::Negative || skill->skillType == SkillType::Help) {
             expert.push_back(entry);
-        } else if (skill.IsBuildingDoctrine()) {
-            if (skill.buildingDoctrineDatas[0].level <= 0) ofBuildings.push_back(entry);
-        } else if (skill.rarityIndex >= 1 && skill.rarityIndex <= 3) {
-            tiers[skill.rarityIndex - 1].push_back(entry);
+        } else if (skill->IsBuildingDoctrine()) {
+            if (skill->buildingDoctrineDatas[0].level <= 0) ofBuildings.push_back(entry);
+        } else if (skill->rarityIndex >= 1 && skill->rarityIndex <= 3) {
+            tiers[skill->rarityIndex - 1].push_back(entry);
         }
     }
     auto show = [](DoctrineUI& item, const Entry& entry) {
