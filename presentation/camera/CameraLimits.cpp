@@ -82,6 +82,9 @@ BoardFit CameraMovement::Board() const {
     return board;
 }
 
-BoardView CameraMovement::WholeBoard(float heading) const { return Board().Nearest(heading, zoomTargetZone); }
+BoardView CameraMovement::WholeBoard(float heading) const {
+    constexpr float Nearest = 9;  // a small board needn't fill the screen
+    return Board().Nearest(heading, Nearest);
+}
 
 }  // namespace keepfront

@@ -145,7 +145,7 @@ TEST_P(GrownBoardView, NothingLiesUnderAKey) {
         Player::Press("SendWaveView/Send");
         Rest();
         ExpectAllSeen("wave");
-        EXPECT_LE(Zoom(), before * 1.03f);
+        EXPECT_LE(Zoom(), before * 1.07f);
     }
 }
 

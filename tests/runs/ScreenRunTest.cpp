@@ -347,6 +347,7 @@ TEST_F(RunByHand, KeysReachNothingBehindAWindow) {
     Player::BeginRun();
     Prepare();
     Press("Keys/Centre");
+    Player::Wait(1);
     Vector3 eye = Camera::Main()->GetTransform().Position();
     Open(*EntityManager::Instance()->GetHQEntity());
     EXPECT_NE(Camera::Main()->GetTransform().Position(), eye) << "it stands beside the panel";
