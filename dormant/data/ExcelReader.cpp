@@ -10,7 +10,7 @@
 namespace keepfront {
 
 using Xml = pugi::xml_node;
-using Texts = std::vector<std::string>;
+using Cells = std::vector<std::string>;
 
 static constexpr size_t ColumnLimit = 16384, RowLimit = 1048576;
 
@@ -66,7 +66,7 @@ private:
     ZipArchive archive;
     pugi::xml_document part;
     std::string place;  // in the file, for errors
-    Texts sharedTexts;
+    Cells sharedTexts;
 
     void Load(const std::string& name) {
         place = name;
@@ -116,8 +116,8 @@ private:
         return column - 1;
     }
 
-    Texts CellsOf(const Xml& row, const std::string& sheet, size_t index) {
-        Texts cells;
+    Cells CellsOf(const Xml& row, const std::string& sheet, size_t index) {
+        Cells cells;
         for (const Xml& cell : All(row, "c")) {
             std::string reference = Attribute(cell, "r");
             place = sheet + " " + reference;
