@@ -233,7 +233,7 @@ TEST_F(WaveRun, IsLostWithTheHeadquarters) {
 }
 
 TEST_F(WaveRun, CanBeLeftInTheMiddle) {
-    run.regularModeSkills = {std::string("AllFoesLessHP3Pct")};
+    run.regularModeSkills = {std::string("SwarmGrows")};
     RunPlayer player("GREENS", level);
     player.Prepare();
     player.Game().SendWave();
