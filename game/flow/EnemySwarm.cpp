@@ -4,6 +4,7 @@
 #include "game/board/paths/PathsManager.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/WaveClock.h"
 #include "game/rules/RandomService.h"
 #include "game/saved/ProgressSaveComponent.h"
 
@@ -15,7 +16,7 @@ EnemySwarm::EnemySwarm(const EnemySwarmData& data, std::vector<int32_t> pathInde
 
 EnemySwarm::~EnemySwarm() { spawning.Stop(); }
 
-void EnemySwarm::Start(float delayInSeconds) { spawning = Routines::Start(SpawningProcess(delayInSeconds)); }
+void EnemySwarm::Start(double at) { spawning = Routines::Start(SpawningProcess(at)); }
 
 void EnemySwarm::Cancel() {
     spawning.Stop();
@@ -28,17 +29,21 @@ void EnemySwarm::ApplyEffectsWhenActivated() {
         AddEffectToTheService(std::make_shared<GameEffect>(this, this, effect));
 }
 
-Routine EnemySwarm::SpawningProcess(float delayInSeconds) {
+// The times are drawn ahead: whoever comes first at one speed needn't at another.
+Routine EnemySwarm::SpawningProcess(double at) {
     EntityManager& entities = *EntityManager::Instance();
-    if (delayInSeconds > 0) co_await entities.WaitForGameTime(delayInSeconds);
+    std::vector<float> gaps;
+    for (int32_t i = 0; i < data.population; i++)
+        gaps.push_back(RandomService::Range(RandomType::Swarm, data.spawnRate));
+    co_await WaitUntil(at);
     ApplyEffectsWhenActivated();
     if (!data.effectsWhenActivated.empty())
         ProgressSaveComponent::Run().SentSwarms.push_back(data.characterId);
-    if (data.delay.Max() > 0)
-        co_await entities.WaitForGameTime(RandomService::Range(RandomType::Generic, data.delay));
+    if (data.delay.Max() > 0) at += RandomService::Range(RandomType::Generic, data.delay);
 
     const CharacterData& character = *data.characterId;
     for (int32_t i = 0; i < data.population; i++) {
+        co_await WaitUntil(at);
         auto path = PathsManager::Instance()->Paths.at(GetNextPathIndex(character));
         entities.SpawnCharacter({
             .characterId = data.characterId,
@@ -47,8 +52,9 @@ Routine EnemySwarm::SpawningProcess(float delayInSeconds) {
             .index = i,
             .supplyPerKill = static_cast<float>(data.invasionCost) / static_cast<float>(data.population),
         });
-        co_await entities.WaitForGameTime(RandomService::Range(RandomType::Swarm, data.spawnRate));
+        at += gaps[i];
     }
+    co_await WaitUntil(at);
 }
 
 int32_t EnemySwarm::GetNextPathIndex(const CharacterData& character) {

@@ -16,7 +16,7 @@ public:
     const EnemySwarmData& data;
     const ThreatLevelData& parentThreatLevel;
 
-    void Start(float delayInSeconds = 0);
+    void Start(double at);  // of game time
     // For the rest of the run.
     void ApplyEffectsWhenActivated();
     bool IsRunning() const { return spawning.IsRunning(); }
@@ -33,7 +33,7 @@ private:
     size_t pathIndex = 0, customIndex = 0;  // the last ones used
     RoutineHandle spawning;
 
-    Routine SpawningProcess(float delayInSeconds);
+    Routine SpawningProcess(double at);
     int32_t GetNextPathIndex(const CharacterData& character);
 };
 

@@ -5,6 +5,7 @@
 #include "game/data/player/HeroData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/RunningGame.h"
+#include "game/entities/WaveClock.h"
 #include "game/flow/Breakthroughs.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/FtueManager.h"
@@ -166,8 +167,9 @@ Routine GameRoundService::Wave() {
 }
 
 Routine GameRoundService::EachSecondUpdate() {
-    while (true) {
-        co_await EntityManager::Instance()->WaitForGameTime(1);
+    const EntityManager& entities = *EntityManager::Instance();
+    for (double next = entities.GameTime() + 1;; next++) {
+        co_await WaitUntil(next);
         MessageRelay::Dispatch(GameplayEvent::EachSecondInWavePhase);
     }
 }

@@ -197,10 +197,11 @@ void GameEffectHandler::Wait(Waiting work, Routine (GameEffectHandler::*routine)
     own->routine = Routines::Start((this->*routine)(own));
 }
 
-// In game time, and only while a wave is in progress, unless the effect asks for real time.
+// In game time, and only while a wave is in progress, unless the effect asks for real time. What the last
+// frame has lasted too long counts for the next turn.
 Routine GameEffectHandler::Delay(Waiting& own) {
     const GameEffectData& data = *own.effect->data;
-    own.delay = data.customDelayInSeconds;
+    own.delay += data.customDelayInSeconds;
     double now = Time::Now(), realNow = Time::RealNow();
     while (own.delay > 0) {
         co_await FrameEnd();

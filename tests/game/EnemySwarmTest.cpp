@@ -161,6 +161,40 @@ TEST_F(Swarms, NobodyWaitsForTheNextOneWhenTheHeadquartersHasFallen) {
     EXPECT_FALSE(wave.IsRunning());
 }
 
+// At triple speed a frame lasts three times as long, and each foe of a swarm waits for the one before.
+TEST_F(Swarms, ComeAtTheSameMomentsAtAnySpeed) {
+    for (EnemySwarmData& swarm : Threat(1, {{"F01", 10}, {"F03", 10}}).enemySwarms) {
+        swarm.population = 20;
+        swarm.spawnRate = {0.15f, 0.3f};
+    }
+    auto momentsOf = [&](int32_t speed) {
+        RandomService::SetEncodedSeed("KEEPFR");
+        Buy(4, 1);
+        RoutineHandle wave = Send(100);
+        const EntityManager& entities = *EntityManager::Instance();
+        EntityManager::Instance()->SetSpeedMultiplier(speed);
+        std::map<int32_t, double> arrivals;
+        while (wave.IsRunning() && entities.GameTime() < 100) {
+            stage.Frames(1);
+            for (CharacterEntity* foe : entities.EnemyCharacters()) {
+                arrivals.emplace(foe->selfId, entities.GameTime());
+                foe->getVelocity = [](double, float) { return 0.0f; };
+            }
+        }
+        std::vector<double> moments;
+        for (auto& [_, moment] : arrivals) moments.push_back(moment);
+        std::ranges::sort(moments);
+        return moments;
+    };
+    const std::vector<double> slow = momentsOf(0);
+    stage.Reopen();
+    Build();
+    const std::vector<double> fast = momentsOf(2);
+    ASSERT_EQ(slow.size(), 200u);
+    ASSERT_EQ(fast.size(), 200u);
+    for (size_t i = 0; i < slow.size(); i++) EXPECT_NEAR(slow[i], fast[i], 0.4) << i;
+}
+
 TEST_F(Swarms, AGameIdSendsTheSameWavesAlsoWhenTheRunIsContinued) {
     auto play = [&](bool isContinued) {
         const RunData* calm = Database::Find<RunData>("CalmWater");
