@@ -1,6 +1,8 @@
 #include "game/entities/InVain.h"
 
+#include "engine/core/ProcessState.h"
 #include "game/Services.h"
+#include "game/data/fighters/CharacterData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/GameEntity.h"
@@ -44,12 +46,11 @@ static bool WouldBeFelt(const GameEffectData& effect, GameEntity* owner) {
     return Services::GameEffectsService().WouldBeFelt(tried);
 }
 
-// With the coming one, until the run ends or goes on endlessly.
-static int32_t RoundsLeft() {
+// From this one on, until the run ends or goes on endlessly.
+static int32_t RoundsFrom(int32_t round) {
     constexpr int32_t Many = 1000;
     const RunData* run = GlobalSettingsData::Instance().runData;
-    const RunningGame& game = RunningGame::Get();
-    return run && !game.isEndless() ? run->regularWaveCount - game.roundIndex() : Many;
+    return run && !RunningGame::Get().isEndless() ? run->regularWaveCount - round : Many;
 }
 
 static bool IsLandToCome(int32_t rounds) {
@@ -70,8 +71,10 @@ static bool IsTooLate(const GameEffectData& effect) {
         BundleReconnaissanceGainModifier, BlueprintWeightGainTier1,      BlueprintWeightGainTier2,
         BlueprintWeightGainTier3,         DoctrineWeightGainTier1,       DoctrineWeightGainTier2,
         DoctrineWeightGainTier3,          TbDoctrineWeightMultiplier,    RoundsBeforeNewThreatWarning};
-    const int32_t rounds = RoundsLeft();
-    if (effect.gameplayEventTarget == GameplayEvent::RoundBegin) return effect.eventCountTrigger > rounds;
+    static const GameEffectTypes income{SupplyProduction, ReconnaissanceProduction, TechProduction};
+    const int32_t rounds = RoundsFrom(RunningGame::Get().roundIndex());
+    if (effect.gameplayEventTarget == GameplayEvent::RoundBegin || income.Contains(effect.gameEffectType))
+        return effect.eventCountTrigger > RoundsFrom(RunningGame::Get().nextRound());
     if (effect.gameplayEventTarget == GameplayEvent::WaveEnd ||
         effect.gameplayEventTarget == GameplayEvent::RoundEnd)
         return effect.eventCountTrigger >= rounds;
@@ -88,6 +91,67 @@ bool IsInVain(const GameEffectData& effect, GameEntity* owner) {
 
 bool AreInVain(const GameEffectList& effects, GameEntity* owner) {
     return !effects.empty() && std::ranges::all_of(effects, [&](auto& one) { return IsInVain(*one, owner); });
+}
+
+// -- who will come -----------------------------------------------------------------------
+
+struct Coming {
+    std::function<bool(const FoeTest&)> answer = [](auto&) { return true; };
+};
+static ProcessState<Coming> coming;
+std::function<bool(const FoeTest&)>& WillCome() { return coming->answer; }
+
+static bool HasAll(const CharacterData& foe, const std::vector<EntityLabel>& labels) {
+    return std::ranges::all_of(labels,
+                               [&](EntityLabel one) { return std::ranges::count(foe.labels, one) > 0; });
+}
+
+static bool IsAbout(const GameEffectData& effect, const CharacterData& foe) {
+    using enum GameEffectType;
+    for (const GameEffectEventFilterData& event : effect.gameplayEventFilters) {
+        if (event.target == GameEffectTarget::AllCharacters) return HasAll(foe, event.targetByLabels);
+    }
+    switch (effect.gameEffectType) {
+        case Detection:
+            return foe.isCamouflage;
+        case AntiAir:
+        case AirModifier:
+        case AntiAirModifier:
+            return foe.isAirCraft;
+        case ArmorBreak:
+            return foe.isArmor;
+        case ShieldModifier:
+        case AntiShieldModifier:
+            return foe.shield > 0;
+        default:
+            return effect.gameEffectTarget != GameEffectTarget::AllCharacters ||
+                   HasAll(foe, effect.gameEffectTargetByLabels);
+    }
+}
+
+static bool IsAboutTroops(const GameEffectData& effect) {
+    return effect.gameEffectTarget == GameEffectTarget::AllCharacters &&
+           !std::ranges::count(effect.gameEffectTargetByLabels, EntityLabel::Foes) &&
+           std::ranges::none_of(effect.gameEffectTargetByLabels,
+                                [](EntityLabel one) { return NameOf(one).starts_with("FoeTier"); });
+}
+
+// The headquarters has as many ways out as the run says.
+static bool CountsFrontsInVain(const GameEffectData& effect) {
+    const RunData* run = GlobalSettingsData::Instance().runData;
+    if (!run || run->zonePathType == ZonePathType::Random) return false;
+    return std::ranges::any_of(effect.scaleEffects, [&](const ScaleEffectData& scale) {
+        return scale.scaleType == ScaleType::ByDistinctPathFromHQ &&
+               scale.GetValidScaleValue(static_cast<int32_t>(run->zonePathType)) <= 0;
+    });
+}
+
+bool IsForNobody(const GameEffectData& effect) {
+    if (!effect.externalGameEffects.empty())
+        return std::ranges::all_of(effect.externalGameEffects, [](auto& one) { return IsForNobody(*one); });
+    return CountsFrontsInVain(effect) ||
+           (!IsAboutTroops(effect) &&
+            !WillCome()([&](const CharacterData& foe) { return IsAbout(effect, foe); }));
 }
 
 bool AreInVainBeside(const GameEffectList& effects, const GameEffectList& others) {

@@ -9,6 +9,7 @@
 #include "game/data/signals/GameplayUnlockEvent.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/InVain.h"
 #include "game/entities/units/CharacterEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rules/RandomService.h"
@@ -26,6 +27,7 @@ Routine EnemySwarmService::Initialize(const Dependencies&) {
     MessageRelay::Register<GameplayEvent>(this);
     RunningGame::Get().isSwarmReady = [this] { return isSwarmReady; };
     RunningGame::Get().isWaveAThreat = [this](int32_t wave) { return IsWaveAThreat(wave); };
+    keepfront::WillCome() = [this](auto& isLikeThis) { return WillCome(isLikeThis); };
     co_await NextFrame{};
 }
 
@@ -43,7 +45,6 @@ void EnemySwarmService::HandleMessage(const Message& message, const std::vector<
 }
 
 void EnemySwarmService::CleanUp() {
-    pause.Stop();
     CancelActiveEnemySwarms();
     for (auto& swarm : std::exchange(finishedEnemySwarms, {})) swarm->RemoveAllEffectCreated();
     threatLevels.clear();
@@ -145,6 +146,30 @@ std::vector<const EnemySwarmData*> EnemySwarmService::GetPredeterminedEnemySwarm
     for (auto& level : threatLevels)
         all.insert(all.end(), level->predeterminedSwarms.begin(), level->predeterminedSwarms.end());
     return all;
+}
+
+static void AddWithBrood(const std::string& foe, OrderedSet<const CharacterData*>& all) {
+    const CharacterData& data = CharacterData::ResourceLoadEnemy(foe);
+    if (!all.Add(&data)) return;
+    for (const CharacterEffectData& brood : data.characterEffects) AddWithBrood(brood.characterType, all);
+    for (auto& effect : data.defaultUpgrade.effects) {
+        for (const CharacterEffectData& brood : effect->characterEffects)
+            AddWithBrood(brood.characterType, all);
+    }
+}
+
+bool EnemySwarmService::WillCome(const std::function<bool(const CharacterData&)>& isLikeThis) const {
+    const int32_t next = RunningGame::Get().roundIndex() + 1;
+    OrderedSet<const CharacterData*> foes;
+    for (auto& level : threatLevels) {
+        if (!level->Available() || level->data.AvailabilityEnd() < next) continue;
+        for (const EnemySwarmData* swarm : level->predeterminedSwarms) AddWithBrood(swarm->characterId, foes);
+    }
+    for (const ExtraThreatData& threat : GlobalSettingsData::Instance().ExtraThreats()) {
+        if (threat.waveId < next || !threat.IsRelatedToTheCurrentGame()) continue;
+        for (const ExtraEnemySwarmData& swarm : threat.enemySwarms) AddWithBrood(swarm.characterId, foes);
+    }
+    return foes.empty() || std::ranges::any_of(foes, [&](auto* one) { return isLikeThis(*one); });
 }
 
 // -- what a wave buys ----------------------------------------------------------------
@@ -332,19 +357,17 @@ Routine EnemySwarmService::SendEnemySwarms(int32_t invasionScore) {
     FillEnemyPools(swarms);
     isSwarmReady = true;
 
+    double now = entities.GameTime();
     for (const ComputedSwarm& next : swarms) {
         if (run.IsHQDead()) break;
         RememberFoe(next.data->characterId);
         activeEnemySwarms.push_back(std::make_unique<EnemySwarm>(*next.data, next.pathIndexes, *next.level));
-        activeEnemySwarms.back()->Start(next.wait);
-        // Nobody waits for the next one once the headquarters has fallen.
-        pause = Routines::Start(entities.WaitForGameTime(next.delay));
-        auto waiting = AwaitWhile(pause, [&run] { return !run.IsHQDead(); });
-        co_await waiting;
-        pause.Stop();
-        do {
+        activeEnemySwarms.back()->Start(now + next.wait);
+        now += next.delay;
+        while ((isPaused || entities.GameTime() < now) && !run.IsHQDead()) {
             co_await FrameEnd();
-        } while (isPaused && !run.IsHQDead());
+            if (isPaused) now = std::max(now, entities.GameTime());
+        }
     }
     if (run.IsHQDead()) CancelActiveEnemySwarms();
     while (IsEnemySwarmInProgress() && !run.IsHQDead()) co_await FrameEnd();

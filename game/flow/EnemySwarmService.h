@@ -22,6 +22,8 @@ public:
     // Whether a new threat begins with this wave.
     bool IsWaveAThreat(int32_t wave) const;
     std::vector<const EnemySwarmData*> GetPredeterminedEnemySwarmsData() const;
+    // Whether a foe like this may come from the next wave on, or be let off by another one.
+    bool WillCome(const std::function<bool(const CharacterData&)>& isLikeThis) const;
 
     // What a wave consists of, in the order of its coming.
     struct ComputedSwarm {
@@ -50,7 +52,6 @@ private:
     std::vector<std::unique_ptr<EnemySwarm>> finishedEnemySwarms;  // their effects hold on
     OrderedMap<std::string, int32_t> lastPooledEnemies;            // by character
     bool isPaused = false, isSwarmReady = false;
-    RoutineHandle pause;  // until the next swarm
 
     void InitializeThreatLevel();
     void RestoreThreats();

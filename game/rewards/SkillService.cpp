@@ -132,9 +132,8 @@ const SkillData* SkillService::GetRandomDoctrineData(SkillType type) {
             if (!IsAvailableInBundle(*one, type) || !RunningGame::Get().isSkillUnlocked(id)) continue;
             draw.Add(id, one->rarityIndex, id.starts_with("TB") ? towerWeight : 1);
         }
-        std::string id = draw.Draw();
-        data = Database::Find<SkillData>(id);
-        if (!data) Log::Error("Random doctrine [{}] not found.", id);
+        data = Database::Find<SkillData>(draw.Draw());
+        if (!data) Log::Info("No doctrine is left");
     }
     AddProposedDoctrine(data);
     return data;
@@ -176,7 +175,7 @@ bool SkillService::CanFavour(int32_t rarityIndex) const {
 
 bool SkillService::IsOfUse(const GameEffectData& effect) const {
     using enum GameEffectType;
-    if (IsInVain(effect)) return false;
+    if (IsInVain(effect) || IsForNobody(effect)) return false;
     auto rarityFrom = [&](GameEffectType first) {
         return static_cast<int32_t>(effect.gameEffectType) - static_cast<int32_t>(first) + 1;
     };

@@ -442,9 +442,10 @@ TEST_F(Choice, OfWhatAllTowersHaveIsNotOffered) {
     for (const SkillData* one : Database::All<SkillData>()) {
         if (AreInVain(one->effects)) useless.push_back(one->name);
     }
-    EXPECT_EQ(useless, (std::vector<std::string>{"D1_23", "D2_22", "D3_16", "D3_17", "D3_18", "F3H03S01",
-                                                 "TBCB01D6", "TBCB03D6", "TBCB06D6", "TBCB10D6", "TBCB13D5",
-                                                 "TBCB15D5", "TBCB17D6", "TBCB19D6", "TBCB21D6"}));
+    EXPECT_EQ(useless,
+              (std::vector<std::string>{"D1_23", "D2_22", "D3_07", "D3_16", "D3_17", "D3_18", "F3H03S01",
+                                        "TBCB01D6", "TBCB03D6", "TBCB06D6", "TBCB10D6", "TBCB13D5",
+                                        "TBCB15D5", "TBCB17D6", "TBCB19D6", "TBCB21D6"}));
     EXPECT_EQ(doctrines.GetDoctrinesAvailableInBundleCount(SkillType::Negative), before - 2)
         << "of two only the drawback is left";
     for (auto& skill : owned) skill->RevertEffects();
@@ -455,7 +456,7 @@ TEST_F(Choice, OfWhatAllTowersHaveIsNotOffered) {
 TEST_F(Choice, BeforeTheLastWaveHelpsInIt) {
     int32_t round = GlobalSettingsData::Instance().runData->regularWaveCount - 2;
     bool isEndless = false;
-    RunningGame::Get().roundIndex = [&] { return round; };
+    RunningGame::Get().roundIndex = RunningGame::Get().nextRound = [&] { return round; };
     RunningGame::Get().isEndless = [&] { return isEndless; };
     auto areInVain = [](std::initializer_list<const char*> ids) {
         return std::ranges::count_if(ids,

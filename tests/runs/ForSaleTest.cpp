@@ -1,5 +1,7 @@
 #include "game/Services.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/InVain.h"
+#include "game/flow/EnemySwarmService.h"
 #include "game/rewards/SkillService.h"
 #include "tests/runs/RichBoard.h"
 
@@ -56,6 +58,43 @@ TEST_F(ForSaleToTheGale, NothingThatAnotherHelipadHasBrought) {
     first.BuyUpgrade(1, 1);
     EXPECT_EQ(State(second, 1, 1), Disabled);
     EXPECT_EQ(State(second, 1, 0), Unlocked);
+}
+
+// On Calm Water all ways lead to one battlefront, and who comes was drawn at the beginning.
+TEST_F(ForSale, NothingAgainstNobody) {
+    auto isForNobody = [](const char* skill) {
+        return std::ranges::all_of(SkillData::ResourceLoad(skill).effects,
+                                   [](auto& one) { return IsForNobody(*one); });
+    };
+    EXPECT_TRUE(isForNobody("D1_38") && isForNobody("D2_38")) << "there is no second front";
+    auto& threats = Services::EnemySwarmService().ThreatLevels();
+    EnemySwarmData skulkers;
+    skulkers.characterId = std::string("F08");
+    for (auto& threat : threats)
+        std::erase_if(threat->predeterminedSwarms, [](auto* one) { return one->characterId == "F08"; });
+    EXPECT_TRUE(isForNobody("D3_16"));
+    EXPECT_FALSE(isForNobody("D2_02") || isForNobody("D1_01"));
+    threats.front()->predeterminedSwarms.push_back(&skulkers);
+    EXPECT_FALSE(isForNobody("D3_16"));
+    EXPECT_FALSE(AreInVain(Build("CB17").Option(1, 0)->effects))
+        << "a tower's own tree is the same in any run";
+    threats.front()->predeterminedSwarms.pop_back();
+}
+
+TEST_F(ForSale, NoRepairsOfAWholeHeadquarters_AndNoIncomeThatNeverComes) {
+    BuildingEntity& hq = *manager.GetHQEntity();
+    hq.hp = hq.MaxHp();
+    EXPECT_TRUE(IsInVain("D3_07"));
+    hq.hp /= 2;
+    EXPECT_FALSE(IsInVain("D3_07"));
+
+    const int32_t last = GlobalSettingsData::Instance().runData->regularWaveCount - 1;
+    RunningGame::Get().roundIndex = [=] { return last; };
+    RunningGame::Get().nextRound = [=] { return last; };
+    EXPECT_FALSE(IsInVain("D2_07") || IsInVain("D2_08")) << "it comes once more";
+    RunningGame::Get().nextRound = [=] { return last + 1; };
+    EXPECT_TRUE(IsInVain("D2_07") && IsInVain("D2_08"));
+    EXPECT_EQ(State(Build("SB06"), 0, 0), Disabled);
 }
 
 TEST_F(ForSale, NoFavourForWhatNobodyHasUnlocked) {
