@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/data/effects/GameEffectValue.h"
+#include "game/data/effects/PriceOf.h"
 #include "game/data/player/CurrencyData.h"
 #include "game/entities/EntityWithBasicStuff.h"
 
@@ -18,7 +19,9 @@ public:
     // At the beginning of a run: from now on effects reach it.
     void Initialization();
 
-    CurrencyData ZoneRerollCost() const { return {zoneRerollCostType, zoneRerollCostValue.Value()}; }
+    CurrencyData ZoneRerollCost() const {
+        return {zoneRerollCostType, static_cast<float>(PriceOf(zoneRerollCostValue))};
+    }
 
     // All that he would get with such an event now: his income, that of the run, and what effects give.
     int64_t GetIncome(GameplayEvent gameplayEvent, CurrencyType type) const;

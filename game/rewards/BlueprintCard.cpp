@@ -13,13 +13,6 @@ BlueprintCard::BlueprintCard(const BlueprintData& data)
     gameEffectHandler.RegisterModifier(true);
 }
 
-// Rounded up, except for what is only a slip of the last digit: 20 less 30 % is 14.
-int32_t BlueprintCard::Cost() const {
-    constexpr float Slip = 1e-6f;
-    float value = cost.Value();
-    return value < MINIMUM_COST_THRESHOLD ? 0 : Truncate<int32_t>(std::ceil(value * (1 - Slip)));
-}
-
 bool BlueprintCard::IsAffordable() const {
     float owned = Services::CurrenciesService().Get(CurrencySpace::Live, data.costCurrencyType);
     return std::floor(owned) >= static_cast<float>(Cost());

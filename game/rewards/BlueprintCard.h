@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Object.h"
 #include "game/data/effects/GameEffectData.h"
-#include "game/data/effects/GameEffectValue.h"
+#include "game/data/effects/PriceOf.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/rules/GameEffectHandler.h"
 
@@ -12,15 +12,13 @@ namespace keepfront {
 // A card in the player's hand, and how many there are of it. Game effects change its price.
 class BlueprintCard final : public Object, public IGameEffectHandlable {
 public:
-    static constexpr float MINIMUM_COST_THRESHOLD = 0.00001f;  // what costs less is free
-
     explicit BlueprintCard(const BlueprintData& data);
 
     const BlueprintData& data;
     Event<> OnUpdate;  // its price or its number: for whoever shows it
 
     int32_t Count() const { return count; }
-    int32_t Cost() const;
+    int32_t Cost() const { return PriceOf(cost); }
     bool IsAffordable() const;
 
     GameEffectTypes GetSupportedGameEffectTypes() const override { return {GameEffectType::BlueprintCost}; }

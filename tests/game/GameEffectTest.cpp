@@ -1,4 +1,5 @@
 #include "game/Services.h"
+#include "game/data/effects/PriceOf.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/GameEntity.h"
 #include "game/rules/GameEffectHandler.h"
@@ -30,6 +31,17 @@ TEST(GameEffectValue, AddsBeforeItMultiplies) {
         value.maximumCap = one.high;
         EXPECT_EQ(value.Value(), one.value);
         EXPECT_EQ(value.IntValue(), one.whole);
+    }
+}
+
+// Cards, upgrades and whatever else has its price.
+TEST(GameEffectValue, IsWholeAsAPrice) {
+    const std::tuple<float, float, int32_t> cases[] = {
+        {90, -30, 63}, {20, -30, 14}, {240, -90, 24}, {91, -30, 64}, {5, -100, 0}, {5, -150, 0}, {45, 0, 45}};
+    for (auto [price, percent, paid] : cases) {
+        GameEffectValue value(price);
+        value.pctModifier = percent;
+        EXPECT_EQ(PriceOf(value), paid) << price << " " << percent;
     }
 }
 
@@ -335,9 +347,11 @@ TEST(GameEffects, KeepTheirBooksWhateverTheyCause) {
     run.stage.Run(3.2f);
     EXPECT_EQ(ready.supply, 3);
     EXPECT_EQ(late.supply, 3);
+    for (int frame = 0; frame < 40; frame++) Program::Frame(0.3f);
+    EXPECT_EQ(ready.supply, 15) << "what a long frame lasts too long counts for the next time";
     run.RemoveEffectToTheService(drip);
     run.stage.Run(3);
-    EXPECT_EQ(ready.supply, 3);
+    EXPECT_EQ(ready.supply, 15);
 
     run.RemoveAllEffectCreated();
     for (Receiver* one : {&late, &ready, newcomer.get()}) EXPECT_EQ(one->armor, 80);

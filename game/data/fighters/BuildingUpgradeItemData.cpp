@@ -1,5 +1,6 @@
 #include "game/data/fighters/BuildingUpgradeItemData.h"
 
+#include "game/data/effects/PriceOf.h"
 #include "game/data/signals/RunningGame.h"
 
 namespace keepfront {
@@ -12,11 +13,11 @@ GameEffectValue& BuildingUpgradeItemData::EffectiveCost() const {
     return *effectiveCost;
 }
 
-float BuildingUpgradeItemData::Cost() const { return std::ceil(std::max(EffectiveCost().Value(), 0.0f)); }
+float BuildingUpgradeItemData::Cost() const { return static_cast<float>(PriceOf(EffectiveCost())); }
 int64_t BuildingUpgradeItemData::BaseCost() const { return EffectiveCost().LongValue(); }
 
 bool BuildingUpgradeItemData::IsEnoughCurrency() const {
-    return std::floor(RunningGame::Get().currency(costCurrencyType)) >= std::ceil(EffectiveCost().Value());
+    return std::floor(RunningGame::Get().currency(costCurrencyType)) >= Cost();
 }
 
 bool BuildingUpgradeItemData::HasWeaponUpgrade() const {
