@@ -28,6 +28,12 @@ void Breakthroughs::Add(const BuildingEntity& hq, float damage, GameEntity* sour
     same->damage += damage + std::min(hq.hp, 0.0f);
 }
 
+float Breakthroughs::Damage() {
+    float sum = 0;
+    for (const Breakthrough& one : All()) sum += one.damage;
+    return sum;
+}
+
 // A save may know foes of another version.
 std::vector<Breakthrough> Breakthroughs::Worst() {
     std::vector<Breakthrough> sorted = All();

@@ -14,6 +14,7 @@ public:
     static void Clear();
     // Who took the most comes first.
     static std::vector<Breakthrough> Worst();
+    static float Damage();  // of them all, whatever was repaired meanwhile
 
 private:
     static void Add(const BuildingEntity& hq, float damage, GameEntity* source);

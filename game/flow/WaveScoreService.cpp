@@ -8,6 +8,7 @@
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
+#include "game/flow/Breakthroughs.h"
 #include "game/flow/GameRoundService.h"
 #include "game/meta/WaveScoreSaveComponent.h"
 
@@ -35,7 +36,6 @@ void WaveScoreService::OnStartNewGame() {
 
 void WaveScoreService::OnWaveRoundStart() {
     isWon = false;
-    if (BuildingEntity* hq = Services::GameRoundService().hq) hQHpOnStart = hq->hp;
     save->SaveData().HQDamageThisWave = 0;
     save->SaveData().EnemiesKilledThisWave = {};
     InitializePresaveScore();
@@ -85,7 +85,7 @@ void WaveScoreService::WrapCalculation() {
     for (size_t tier = 0; tier < run.EnemiesKilledPerTier.size(); tier++)
         run.EnemiesKilledPerTier[tier] += run.EnemiesKilledThisWave[tier];
     if (BuildingEntity* hq = Services::GameRoundService().hq)
-        run.HQDamageThisWave = hq->IsDead ? hq->MaxHp() : hQHpOnStart - hq->hp;
+        run.HQDamageThisWave = hq->IsDead ? hq->MaxHp() : Breakthroughs::Damage();
 }
 
 // The player reads whole numbers, and adds them up.

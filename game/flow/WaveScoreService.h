@@ -44,7 +44,6 @@ public:
 private:
     WaveScoreSaveComponent* save = nullptr;
     Subscription killed = 0;
-    float hQHpOnStart = 0;
     bool isWon = false;
 
     void WrapCalculation();

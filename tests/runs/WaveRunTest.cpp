@@ -16,6 +16,7 @@
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "tests/Stage.h"
@@ -93,12 +94,14 @@ TEST_F(WaveRun, TwoWavesInARowAreAlike) {
         Set(CurrencyType::Supply, 0);
         Set(CurrencyType::Grenadier, 1);
         Set(CurrencyType::CommissarAnysia, 0);
+        hq.OverrideHP(hq.hp / 2, hq.maxHp);
         player.Game().SendWave();
         player.WaitUntil([] { return Round().isWaveInProgress; });
         player.WaitUntil([] { return !Round().isWaveInProgress; });
         EXPECT_EQ(witness.killed.size(), 3u);
         known.merge(witness.killed);
         EXPECT_EQ(Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply), 24);
+        EXPECT_EQ(Services::WaveScoreService().HQDamage(), 0) << "whatever it has lost before the wave";
         double quiet = Time::Now() - witness.lastDeath;
         EXPECT_GT(quiet, 1.3);
         EXPECT_LT(quiet, 2.7) << "after the last foe, or up to a second later after the end of its swarm";
