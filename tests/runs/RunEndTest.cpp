@@ -1,8 +1,14 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Label.h"
+#include "framework/save/SaveSystem.h"
 #include "game/Services.h"
+#include "game/data/player/BlueprintData.h"
 #include "game/data/settings/RunData.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GameRoundService.h"
+#include "game/meta/unlockables/UnlockablesSaveComponent.h"
+#include "game/rules/Skill.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 #include "ui/parts/tooltips/TooltipView.h"
@@ -75,6 +81,30 @@ TEST_F(RunEnd, AWonRunGoesOnEndlessly_OnceThatIsUnlocked) {
     auto& tooltip = *ViewManager::Instance().GetView<TooltipView>(ViewId::TooltipView)->tooltipUI;
     EXPECT_TRUE(tooltip.rootTransform->GetObject().IsActive()) << "a mouse that rests there learns why";
     EXPECT_EQ(tooltip.descriptionText->Text(), Texts::Find("UI.EndlessLocked"));
+}
+
+// "Build 40 buildings in one expedition", "Repair the HQ by 1,000."
+TEST_F(RunEnd, CountsWhatThePlayerHasDoneInThisRun) {
+    auto progress = [](const char* hero) {
+        auto& unlocks = SaveSystem::GetComponent<UnlockablesSaveComponent>()->SaveData().LockedEntities;
+        return static_cast<float>(unlocks.At(hero).UnlockableConditionsSD.begin()->second->Progression);
+    };
+    EXPECT_EQ(progress("F1H08"), 0) << "the headquarters was there";
+    const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
+    ASSERT_TRUE(player.Build(blueprint, player.BestPlaces(blueprint.GetBuildingData()).front()));
+    EXPECT_EQ(progress("F1H08"), 1);
+
+    HQEntity& hq = *EntityManager::Instance()->GetHQEntity();
+    Skill refit(SkillData::ResourceLoad("D3_07"));
+    refit.ApplyEffects();
+    EXPECT_EQ(progress("F1H03"), 0);
+    hq.hp -= 100;
+    Skill another(SkillData::ResourceLoad("D3_07"));
+    another.ApplyEffects();
+    EXPECT_EQ(progress("F1H03"), 100);
+
+    player.Lose();
+    EXPECT_EQ(progress("F1H08"), 0) << "tried again";
 }
 
 // Whoever falls there has won before, and yet the lamp is out.

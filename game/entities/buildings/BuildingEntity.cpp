@@ -152,11 +152,11 @@ void BuildingEntity::Occupy(TileBasement& parentTileBasement) {
     }
 }
 
-// A restored building was counted when it was built.
+// A restored building was counted when it was built. Only what the player has built himself counts as built.
 void BuildingEntity::Announce() {
     bool isNeutral = Kind() == BuildingType::Neutral;
     if (isNeutral) GameplayUnlockMessages::NeutralBuildingDiscovered(buildingType);
-    GameplayUnlockMessages::BuildingPlaced(buildingType);
+    if (Kind() == BuildingType::Regular && !parent) GameplayUnlockMessages::BuildingPlaced(buildingType);
 
     auto seen = isNeutral ? &ProgressSaveData::SeenNeutralBuildings : &ProgressSaveData::SeenBuildings;
     if (ProgressSaveComponent::See(seen, buildingType))

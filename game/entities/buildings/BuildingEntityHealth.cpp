@@ -91,7 +91,11 @@ bool BuildingEntity::IsMatchFilter(const GameEffectFilters& filter) {
 }
 
 bool BuildingEntity::WouldFeel(const GameEffect& effect) const {
-    if (effect.data->gameEffectType != GameEffectType::Armor) return EntityWithUpgrades::WouldFeel(effect);
+    const GameEffectData& definition = *effect.data;
+    const bool isRepairAtOnce = definition.gameEffectType == GameEffectType::HpRepair &&
+                                definition.gameplayEventTarget == GameplayEvent::OnDemand;
+    if (isRepairAtOnce) return hp < MaxHp();
+    if (definition.gameEffectType != GameEffectType::Armor) return EntityWithUpgrades::WouldFeel(effect);
     return ArmorThatCounts(effect.GetFloatValue(armor)) != ArmorThatCounts(armor);
 }
 
@@ -173,10 +177,9 @@ void BuildingEntity::ApplyHpBonus(GameEffect& effect) {
 
 void BuildingEntity::ApplyHpRepair(GameEffect& effect, float minimumHPKept) {
     if (RunningGame::Get().isLoading()) return;
-    float change = effect.GetFloatValue(MaxHp()) - MaxHp();
+    const float change = effect.GetFloatValue(MaxHp()) - MaxHp(), before = hp;
     Repair(change, minimumHPKept);
-    if (Kind() == BuildingType::HQ && effect.data->gameEffectType == GameEffectType::HpRepair)
-        GameplayUnlockMessages::HQRepaired(change);
+    if (Kind() == BuildingType::HQ && hp > before) GameplayUnlockMessages::HQRepaired(hp - before);
 }
 
 void BuildingEntity::SetMaxHp(const GameEffectValue& value) {

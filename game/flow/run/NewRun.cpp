@@ -12,6 +12,7 @@
 #include "game/entities/EntityFactory.h"
 #include "game/flow/RunParts.h"
 #include "game/flow/WaveScoreService.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
@@ -89,6 +90,7 @@ void NewRun::OfferHelp() {
 }
 
 Routine NewRun::Create() {
+    Services::UnlockablesService().ResetByExpeditionConditionsProgress();
     Save().ZoneToPlace.ZoneId.clear();
     Save().ZonePlaced = false;
     Services::BlueprintsService().InitializeStartingBlueprints();

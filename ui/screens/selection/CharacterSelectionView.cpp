@@ -25,7 +25,6 @@ void CharacterSelectionView::Initialize(ViewActionComplete onInitializationCompl
     BasicWindow::Initialize(std::move(onInitializationComplete));
     SetUpFactions();
     SetUpDifficulties();
-    Services::UnlockablesService().ResetByExpeditionConditionsProgress();
 }
 
 void CharacterSelectionView::OnEnable() {
