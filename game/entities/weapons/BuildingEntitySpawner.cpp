@@ -10,7 +10,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/entities/weapons/BulletEntity.h"
-#include "game/entities/weapons/Weapon.h"
+#include "game/entities/weapons/TargetSearch.h"
 
 namespace keepfront {
 
@@ -36,6 +36,18 @@ void BuildingEntitySpawner::SpawnTheBuilding(BulletEntity& bullet) {
                     GlobalizedTilePos::ConvertFromWorldPos(target->Position()), bullet.GetFullName()));
 }
 
+// Another one may have landed there meanwhile.
+std::vector<TileBasement*> BuildingEntitySpawner::PlacesNear(const GlobalizedTilePos& wanted) const {
+    Weapon& weapon = *Get<Weapon>();
+    WeaponInstance nobody(weapon, {}, 0);
+    std::vector<TileBasement*> places = TargetSearch(weapon, nobody).FreeTiles(false);
+    std::ranges::stable_sort(places, {}, [&](TileBasement* tile) {
+        const GlobalizedTilePos way = tile->globalizedTilePos - wanted;
+        return way.X * way.X + way.Y * way.Y;
+    });
+    return places;
+}
+
 // A second tower, the preview, looks for the angle at which the first one fits.
 Routine BuildingEntitySpawner::Build(Ref<GameEntity> owner, GlobalizedTilePos place, std::string bulletName) {
     Delivery tower = Order(false, owner), preview = Order(true, nullptr);
@@ -43,12 +55,13 @@ Routine BuildingEntitySpawner::Build(Ref<GameEntity> owner, GlobalizedTilePos pl
     co_await FrameEnd();
 
     bool fits = false, isLate = EntityManager::Instance()->IsRoundPurged();
-    TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(place);
-    if (!isLate && tile && tile->IsFree()) {
+    for (TileBasement* tile : isLate ? std::vector<TileBasement*>() : PlacesNear(place)) {
         tile->AddEntityPreview(**preview);
         for (int turns = 0; !(fits = (*preview)->ValidatePlacement()) && turns < 4; turns++)
             (*preview)->RotateToRight(false);
         tile->RemoveEntityPreview();
+        place = tile->globalizedTilePos;
+        if (fits) break;
     }
     float angle = (*preview)->rotationAngle;
     Destroy(&(*preview)->GetObject());

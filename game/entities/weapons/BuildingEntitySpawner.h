@@ -8,6 +8,7 @@ namespace keepfront {
 class BuildingEntity;
 class BulletEntity;
 class GameEntity;
+class TileBasement;
 
 // On a weapon: where it shoots, a tower is built instead of a hit. It counts for the building that shoots.
 class BuildingEntitySpawner : public Component {
@@ -25,6 +26,7 @@ private:
     using Delivery = std::shared_ptr<Ref<BuildingEntity>>;
 
     Routine Build(Ref<GameEntity> owner, GlobalizedTilePos place, std::string bulletName);
+    std::vector<TileBasement*> PlacesNear(const GlobalizedTilePos& wanted) const;
     Delivery Order(bool isPreview, GameEntity* owner) const;
     void Place(BuildingEntity& tower, float angle, const GlobalizedTilePos& place);
 };

@@ -166,8 +166,7 @@ static bool IsFreeTile(const GlobalizedTilePos& pos, const TileBasement& tile, b
     return tile.IsFree() && !board.IsPathHere(pos) && board.IsPathAroundHere(pos);
 }
 
-// Any of them: on the road, or beside it.
-Transform* TargetSearch::FindFreeTile(bool onPath) const {
+std::vector<TileBasement*> TargetSearch::FreeTiles(bool onPath) const {
     ZoneManager& board = *ZoneManager::Instance();
     auto farthest = static_cast<int32_t>(onPath ? weapon.distanceRange.Max() : weapon.GetDistanceRangeMax());
     std::vector<TileBasement*> free;
@@ -179,6 +178,12 @@ Transform* TargetSearch::FindFreeTile(bool onPath) const {
             if (tile && IsFreeTile(pos, *tile, onPath)) free.push_back(tile);
         }
     }
+    return free;
+}
+
+// Any of them.
+Transform* TargetSearch::FindFreeTile(bool onPath) const {
+    std::vector<TileBasement*> free = FreeTiles(onPath);
     if (free.empty()) return nullptr;
     int32_t last = static_cast<int32_t>(free.size()) - 1;
     return &free[last == 0 ? 0 : RandomService::Range(RandomType::Generic, 0, last)]->Transform();

@@ -11,6 +11,8 @@ class TargetSearch {
 public:
     TargetSearch(Weapon& weapon, WeaponInstance& instance);
     void Run();
+    // Within its range: on the road, or beside it.
+    std::vector<TileBasement*> FreeTiles(bool onPath) const;
 
 private:
     static constexpr size_t MAXIMUM_TARGET_COUNT = 5;
