@@ -20,6 +20,7 @@
 #include "game/flow/run/RunDisplay.h"
 #include "game/meta/SettingsDataService.h"
 #include "presentation/rendering/BlurController.h"
+#include "ui/parts/kit/Lifebar.h"
 #include "ui/parts/tooltips/TodaysTexts.h"
 #include "ui/toolkit/ContentPictures.h"
 
@@ -180,7 +181,7 @@ void BuildingView::UpdateData() {
     alliesSection->UpdateAllySection(*selectedBuilding);
     weaponsSection->UpdateWeaponSection();
     crew->SetActive(alliesSection->GetObject().IsSelfActive() || weaponsSection->GetObject().IsSelfActive());
-    basePowerSection->Initialize(*selectedBuilding->data);
+    basePowerSection->Initialize(*selectedBuilding);
     upgradePathSection->UpdateUpgradeLevels();
     UpdateHeaderSection();
     UpdateFooterSection();
@@ -218,8 +219,7 @@ void BuildingView::UpdateStats() {
 }
 
 void BuildingView::ShowHPValues() {
-    localizedTextHP->SetText(fmt::format("{} / {}", static_cast<int32_t>(selectedBuilding->hp),
-                                         static_cast<int32_t>(selectedBuilding->MaxHp())));
+    localizedTextHP->SetText(Lifebar::Text(selectedBuilding->hp, selectedBuilding->MaxHp()));
 }
 
 // It ends where it is told to, or lower when it has more to say.

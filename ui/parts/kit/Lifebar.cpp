@@ -27,6 +27,10 @@ void Lifebar::Initialize() {
     SetFillAmount(*lateFill, lateAmount = amount);
 }
 
+std::string Lifebar::Text(float hp, float maximum) {
+    return fmt::format("{}/{}", std::max(std::lrint(hp), hp > 0 ? 1L : 0L), std::lrint(maximum));
+}
+
 void Lifebar::SetFillAmount(RectTransform& bar, float value) {
     bar.SetAnchorMax({value, 1});
     bar.GetObject().SetActive(value > 0);
@@ -35,7 +39,7 @@ void Lifebar::SetFillAmount(RectTransform& bar, float value) {
 void Lifebar::UpdateDisplay() {
     maximum = hQEntity ? std::max(hQEntity->MaxHp(), 0.0f) : 0;
     hp = hQEntity ? std::clamp(hQEntity->hp, 0.0f, maximum) : 0;
-    label->SetText(fmt::format("{}/{}", std::lrint(hp), std::lrint(maximum)));
+    label->SetText(Text(hp, maximum));
     amount = maximum > 0 ? hp / maximum : 0;
     SetFillAmount(*fill, amount);
     if (auto* plate = fill->Get<Plate>(); plate && colors.size() == 3) plate->SetColor(colors[Danger()]);

@@ -24,6 +24,9 @@ public:
 
     void Initialize();
 
+    // "2015/2015". Whoever lives has at least one.
+    static std::string Text(float hp, float maximum);
+
 protected:
     void OnWake() override;
     void OnEnable() override { Initialize(); }

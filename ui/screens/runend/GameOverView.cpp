@@ -14,6 +14,7 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "presentation/sound/MusicPlayer.h"
 #include "ui/hud/threat/ThreatReportUI.h"
+#include "ui/parts/kit/Lifebar.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/effects/HueSaturationBrightnessAsUV2.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -102,7 +103,7 @@ void GameOverView::ShowResources() {
     techLabel->SetText(Whole(resources.tech));
 
     const HQData& hq = data.HQData;
-    hqHealthLabel->SetText(fmt::format("{:.0f}/{:.0f}", std::floor(hq.hp), std::floor(hq.maxHp)));
+    hqHealthLabel->SetText(Lifebar::Text(hq.hp, hq.maxHp));
     float health = hq.maxHp > 0 ? std::clamp(hq.hp / hq.maxHp, 0.0f, 1.0f) : 0;
     hqGauge->SetAnchorMax({health, 1});
     hqGauge->GetObject().SetActive(health > 0);
