@@ -9,7 +9,7 @@ COMPONENT(AreaOfEffectVisualEffect)
 
 void AreaOfEffectVisualEffect::OnSpawn() {
     VisualEffectPool::SendEvent(*damageVisualEffectEvent, GetTransform().Position(),
-                                LookRotation(Up, Forward), Get<AreaOfEffect>()->size.Value());
+                                LookRotation(Up, Forward), Get<AreaOfEffect>()->Radius());
 }
 
 }  // namespace keepfront

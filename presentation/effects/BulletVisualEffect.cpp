@@ -24,7 +24,7 @@ void BulletVisualEffect::Hit() {
     if (!hitVisualEffectEvent) return;
     const BulletEntity& bullet = *Get<BulletEntity>();
     float wide = hitSize;
-    if (asWideAsArea && bullet.dummyAoe) wide *= std::max(bullet.dummyAoe->size.Value(), 0.5f);
+    if (asWideAsArea && bullet.dummyAoe) wide *= std::max(bullet.dummyAoe->Radius(), 0.5f);
     constexpr float OffTheMiddle = 0.28f;
     Vector3 away = Up - 0.7f * GetTransform().Forward();
     VisualEffectPool::SendEvent(*hitVisualEffectEvent, GetTransform().Position() + OffTheMiddle * away,

@@ -1,10 +1,13 @@
 #include "engine/Program.h"
 #include "game/Services.h"
 #include "game/data/ids/EnemyCharactersType.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/units/CharacterEntity.h"
 #include "game/entities/units/Toughness.h"
 #include "game/entities/weapons/AreaOfEffect.h"
+#include "game/entities/weapons/BuildingEntitySpawner.h"
 #include "game/entities/weapons/BulletEntity.h"
+#include "game/entities/weapons/TargetSearch.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rules/GameEffectsService.h"
 #include "tests/runs/RichBoard.h"
@@ -62,6 +65,76 @@ TEST_F(TrueTexts, TellHowMuchSomebodyHasToLose) {
     const CharacterData& hulk = CharacterData::ResourceLoadEnemy("F07");
     EXPECT_THAT(TodaysTexts::Of(hulk),
                 testing::HasSubstr(fmt::format("{:.0f} health", Toughness::Of(hulk).health)));
+}
+
+// "You get 32 more Supply each round." "Loses 80% less health …"
+TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
+    const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
+    auto income = [&](float amount) {
+        return settings.GetProductionByDistincPath(CurrencyType::Supply, amount);
+    };
+    auto says = [](const std::string& text, float figure) {
+        EXPECT_THAT(text, testing::ContainsRegex(fmt::format("(^|[^0-9]){:.0f}[^0-9]", figure)));
+    };
+    BuildingEntity& depot = Build("SB06");
+    says(TodaysTexts::Power(depot), income(10));
+    for (int32_t level : {0, 1, 2}) depot.BuyUpgrade(level, 0);
+    says(TodaysTexts::Power(depot), income(10) + income(4) + income(6) + income(12));
+
+    BuildingEntity& hq = *manager.GetHQEntity();
+    says(TodaysTexts::Power(hq), 70);
+    Own("D2_14");
+    says(TodaysTexts::Power(hq), 80);
+
+    BuildingEntity& chatterbox = Build("CB02");
+    says(TodaysTexts::Introduction(chatterbox), 5);
+    chatterbox.BuyUpgrade(1, 0);
+    chatterbox.BuyUpgrade(2, 0);
+    stage.Frames(3);
+    says(TodaysTexts::Introduction(chatterbox), 12);
+}
+
+// "Towers that hurt several foes" are those that have an area, or get one of their own. And what a tower has
+// from its place is none of the troops' business.
+TEST_F(TrueTexts, MeanWhomTheyName) {
+    auto areaOf = [](const EntityWithWeaponSlots& one) -> AreaOfEffect& {
+        return *one.weaponSlots[0]->weapon->dummyBullet->dummyAoe;
+    };
+    BuildingEntity &gun = Build("CB01"), &chatterbox = Build("CB02"), &mortar = Build("CB04");
+    Send("F1T_ProtectorM2_Grenadier", paths.front(), 2);
+    stage.Frames(5);
+    const std::vector<CharacterEntity*> troops =
+        manager.GetAllCharactersEntity(false, "F1T_ProtectorM2_Grenadier");
+    ASSERT_EQ(troops.size(), 1u);
+
+    const float wide = areaOf(mortar).Radius();
+    Own("D3_06");
+    EXPECT_EQ(areaOf(gun).Radius(), 0);
+    EXPECT_EQ(areaOf(mortar).Radius(), wide + 0.5f);
+    EXPECT_EQ(areaOf(*troops[0]).Radius(), 0);
+    Own("TBCB02D7");
+    EXPECT_EQ(areaOf(chatterbox).Radius(), 1.5f);
+
+    const float damage = areaOf(*troops[0]).damage.Value();
+    for (const char* ofPlace : {"D3_24", "D3_25", "D3_26"}) Own(ofPlace);
+    EXPECT_EQ(areaOf(*troops[0]).damage.Value(), damage);
+    Own("D2_02");
+    EXPECT_GT(areaOf(*troops[0]).damage.Value(), damage) << "towers and troops";
+}
+
+// Two helipads may aim at the same tile. The second team lands beside the first.
+TEST_F(TrueTexts, SendATeamWheneverTheySaySo) {
+    BuildingEntity& helipad = Build("F301");
+    manager.StartTheEntityUpdater();
+    Weapon& launcher = *helipad.weaponSlots[0]->weapon;
+    WeaponInstance aim(launcher, {}, 0);
+    std::vector<TileBasement*> places = TargetSearch(launcher, aim).FreeTiles(false);
+    ASSERT_GT(places.size(), 2u);
+    launcher.dummyBullet->targetTransform.emplace(places[0]->Transform());
+    for (int i = 0; i < 2; i++)
+        launcher.Get<BuildingEntitySpawner>()->SpawnTheBuilding(*launcher.dummyBullet);
+    stage.Frames(5);
+    EXPECT_EQ(manager.GetBuildingsCounterByTowerType("F301A"), 2);
 }
 
 // "Pins every foe around it."

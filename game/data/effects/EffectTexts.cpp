@@ -12,6 +12,12 @@
 
 namespace keepfront {
 
+bool IsOfPlace(const GameEffectData& effect) {
+    return std::ranges::any_of(effect.scaleEffects, [](const ScaleEffectData& scale) {
+        return scale.scaleType == ScaleType::ByElevation || scale.distanceType != DistanceType::None;
+    });
+}
+
 static std::string Key(const char* table, const std::string& word) {
     return std::string("Effects.") + table + "." + word;
 }
@@ -63,9 +69,11 @@ struct SpokenEffect {
     EffectLine line;
     std::string whom;      // the key of who does it; none: whoever has the effect
     std::string handedTo;  // "beside", "beside2"
+    std::vector<double> amounts;
 
     explicit SpokenEffect(const GameEffectData& effect) : data(&effect), line(effect.notation) {
         if (line.words.empty()) return;
+        amounts = {What().amount.value_or(0)};
         const std::string word = What().name;
         const bool isHandedOn = word == "active()" || word == "beside()" || word == "beside2()";
         if (!isHandedOn || !line.whom.empty() || effect.externalGameEffects.size() != 1) {
@@ -81,7 +89,11 @@ struct SpokenEffect {
     const EffectWord& What() const { return line.words[0]; }
     bool IsWeapon() const { return What().name == "weapon()"; }
     bool IsPlain() const { return line.words.size() == 1; }  // says nothing of when and how often
-    double Amount() const { return TrueAmount(data->gameEffectType, What().amount.value_or(0)); }
+    double Amount() const {
+        double sum = 0;
+        for (double amount : amounts) sum += TrueAmount(data->gameEffectType, amount);
+        return sum;
+    }
 
     std::string Number() const {
         std::string number = Written(Amount());
@@ -103,16 +115,10 @@ struct SpokenEffect {
 
 private:
     // What depends on a tower's place reaches no troops.
-    bool IsOfPlace() const {
-        return std::ranges::any_of(data->scaleEffects, [](const ScaleEffectData& scale) {
-            return scale.scaleType == ScaleType::ByElevation || scale.distanceType != DistanceType::None;
-        });
-    }
-
     std::string WhomKey() const {
         const std::string id(line.whom), word = What().name;
         if (id.empty()) return Texts::Has(Key("whom", word)) ? Key("whom", word) : "";
-        if (std::string own = Key("whom", id + ": " + word); !IsOfPlace() && Texts::Has(own)) return own;
+        if (std::string own = Key("whom", id + ": " + word); !IsOfPlace(*data) && Texts::Has(own)) return own;
         if (std::string all = Key("whom", id); Texts::Has(all)) return all;
         return (Database::Find<CharacterData>(id) ? "Characters." : "Buildings.") + id + ".plural";
     }
@@ -221,10 +227,12 @@ static std::string Joined(const char* how, const std::string& first, const std::
 }
 
 // Several who do the same share a sentence.
-static std::vector<Clause> Clauses(const GameEffectList& effects) {
+static std::vector<Clause> Clauses(const GameEffectList& effects, const EffectTexts::Amounts& today = {}) {
     std::vector<Clause> clauses;
     for (const auto& effect : effects) {
         Clause next(*effect);
+        if (auto amounts = today ? today(*effect) : std::vector<double>(); !amounts.empty())
+            next.effect.amounts = std::move(amounts);
         if (!clauses.empty() && !next.whom.empty() && clauses.back().effect.Deed() == next.effect.Deed()) {
             clauses.back().whom = Joined("and", clauses.back().whom, next.whom);
             clauses.back().isOne = false;
@@ -235,8 +243,8 @@ static std::vector<Clause> Clauses(const GameEffectList& effects) {
     return clauses;
 }
 
-std::string EffectTexts::Sentences(const GameEffectList& effects) {
-    const std::vector<Clause> clauses = Clauses(effects);
+std::string EffectTexts::Sentences(const GameEffectList& effects, const Amounts& today) {
+    const std::vector<Clause> clauses = Clauses(effects, today);
     std::string all;
     for (size_t i = 0; i < clauses.size(); i++) {
         const Clause& clause = clauses[i];

@@ -11,7 +11,9 @@ ShotFigures::ShotFigures(const WeaponData& weapon)
       closest(weapon.distanceRange.Min()),
       seconds(weapon.reloadTime +
               (weapon.rateOfFire > 0 ? static_cast<float>(weapon.magazineSize) / weapon.rateOfFire : 0)),
-      entries(static_cast<float>(weapon.maxExitPoint)) {
+      entries(static_cast<float>(weapon.maxExitPoint)),
+      shots(static_cast<float>(weapon.magazineSize)),
+      rate(weapon.rateOfFire) {
     const AreaOfEffectData& area = weapon.GetBulletData().areaOfEffectData;
     hits = static_cast<float>(area.maxTarget);
     damage = area.damage;
@@ -27,6 +29,9 @@ std::string ShotFigures::In(std::string_view text) const {
         {"entries", entries},
         {"health", std::round(health)},
         {"shield", std::round(shield)},
+        {"shots", std::floor(shots)},
+        {"burst", rate > 0 ? std::round(std::floor(shots) / rate) : 0},
+        {"rate", std::round(rate)},
     };
     return Filled(text, [&](std::string_view name, std::string_view forms) {
         auto figure = std::ranges::find(figures, name, [](auto& one) { return one.first; });

@@ -3,6 +3,7 @@
 #include "framework/audio/AudioManager.h"
 #include "framework/logging/LoggingExtensions.h"
 #include "framework/pool/PoolManager.h"
+#include "game/data/effects/EffectTexts.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/units/CharacterEntity.h"
@@ -42,6 +43,7 @@ void AreaOfEffect::SetData(const AreaOfEffectData& newData) {
     damage = GameEffectValue(data->damage);
     damageRate = GameEffectValue(data->damageRate);
     maxTarget = data->maxTarget;
+    areas = data->size > 0 ? 1 : 0;
     dataInitialized = true;
     GameEffectInitialize();
 }
@@ -52,6 +54,7 @@ void AreaOfEffect::CopyDataFrom(const AreaOfEffect& other) {
     damage = other.damage;
     damageRate = other.damageRate;
     maxTarget = other.maxTarget;
+    areas = other.areas;
     dataInitialized = true;
 }
 
@@ -87,9 +90,11 @@ float AreaOfEffect::GetActualDamage() {
     return damage.Value();
 }
 
+float AreaOfEffect::Radius() const { return areas > 0 ? size.Value() : 0; }
+
 void AreaOfEffect::ApplyDamages(float amount) {
     if (targetedEntity) ApplyDamageTo(*targetedEntity, amount);
-    if (size.Value() <= 0) return;
+    if (Radius() <= 0) return;
 
     // A place counts as a target too.
     int32_t left = maxTarget - (targetedEntity || targetTransform ? 1 : 0);
@@ -105,7 +110,7 @@ void AreaOfEffect::ApplyDamages(float amount) {
 
 std::vector<Ref<CharacterEntity>> AreaOfEffect::GetAffectedEntities() const {
     GlobalizedTilePos center = GlobalizedTilePos::ConvertFromWorldPos(GetTransform().Position());
-    float radius = size.Value() + 0.0001f;  // sums of fractions may come out a hair short
+    float radius = Radius() + 0.0001f;  // sums of fractions may come out a hair short
     std::vector<Ref<CharacterEntity>> found;
     for (CharacterEntity* foe : EntityManager::Instance()->EnemyCharacters()) {
         if (foe->currentTilePos.IsInsideDistanceRange(center, 0, radius * radius) && !foe->IsDead &&
@@ -133,8 +138,13 @@ bool AreaOfEffect::IsMatchFilter(const GameEffectFilters& filter) {
     return false;
 }
 
+// What lets all towers do more damage lets the troops do more, too, unless it depends on a tower's place.
 bool AreaOfEffect::IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) {
-    return target == GameEffectTarget::AllCharacters || target == GameEffectTarget::AllBuildings ||
+    const bool isForTroops = target == GameEffectTarget::AllBuildings &&
+                             effect.data->gameEffectType == GameEffectType::Damage &&
+                             !IsOfPlace(*effect.data);
+    return (isForTroops && GetClosestRelevantParent().IsAllyCharacter()) ||
+           (parent && parent->IsTargetByGameEffect(target, effect)) ||
            GameEntity::IsTargetByGameEffect(target, effect);
 }
 
@@ -143,12 +153,19 @@ GameEffectTypes AreaOfEffect::GetSupportedGameEffectTypes() const {
     return {Damage, AreaOfEffectSize, AreaOfEffectMaxTarget};
 }
 
+// What is meant for all towers widens an area, and gives none to those that hit a single foe.
+static int32_t AreasFrom(const GameEffect& effect) {
+    const GameEffectData& data = *effect.data;
+    return data.gameEffectTarget == GameEffectTarget::AllBuildings && data.includeFilters.empty() ? 0 : 1;
+}
+
 void AreaOfEffect::ApplyGameEffect(GameEffect& effect, GameEntity*) {
     if (effect.data->gameEffectType == GameEffectType::Damage) {
         damage = effect.GetValue(damage);
         damageRate = effect.GetValue(damageRate);
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectSize) {
         size = effect.GetValue(size);
+        areas += AreasFrom(effect);
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectMaxTarget) {
         maxTarget = effect.GetIntValue(maxTarget);
     }
@@ -160,6 +177,7 @@ void AreaOfEffect::RevertGameEffect(GameEffect& effect, int32_t) {
         damageRate = effect.RevertValue(damageRate);
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectSize) {
         size = effect.RevertValue(size);
+        areas -= AreasFrom(effect);
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectMaxTarget) {
         maxTarget = effect.RevertIntValue(maxTarget);
     }

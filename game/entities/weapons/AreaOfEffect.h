@@ -24,8 +24,8 @@ public:
     FIELDS(OnSpawn, OnDamage, bulletImpactSoundEventId)
 
     const AreaOfEffectData* data = nullptr;
-    GameEffectValue size, damage, damageRate;  // `size` is its radius in tiles
-    int32_t maxTarget = 0;                     // the one it is meant for included; without limit below 0
+    GameEffectValue size, damage, damageRate;
+    int32_t maxTarget = 0;  // the one it is meant for included; without limit below 0
 
     // Its target is an entity, a place, or nothing.
     void SetSourceEntity(GameEntity& source, GameEntity* targetedEntity,
@@ -35,6 +35,7 @@ public:
     void SetCopyCount(int32_t count);  // for how many shots it stands
     void InitializeAndProcessEffect();
     float GetActualDamage();
+    float Radius() const;  // in tiles; 0: it hits no area
 
     AreaOfEffectSavedData GenerateSavedData() const;
     void RestoreSavedData(const AreaOfEffectSavedData& saved);
@@ -53,6 +54,7 @@ public:
 private:
     Ref<GameEntity> sourceEntity, targetedEntity;
     std::optional<TargetTransform> targetTransform;
+    int32_t areas = 0;  // from its data, and from effects that give it one
 
     void ApplyDamages(float damage);
     void ApplyDamageTo(GameEntity& entity, float damage);

@@ -154,7 +154,7 @@ RangeFloat Weapon::GetRangeWithoutElevationBonus() const {
     if (!weaponData) return {};
     if (!weaponData->displayAoEAsRange) return distanceRange;
     const AreaOfEffect* burst = dummyBullet ? dummyBullet->dummyAoe.Get() : nullptr;
-    return {0, burst ? burst->size.Value() : weaponData->GetBulletData().areaOfEffectData.size};
+    return {0, burst ? burst->Radius() : weaponData->GetBulletData().areaOfEffectData.size};
 }
 
 bool Weapon::TargetsExitPoints() const {

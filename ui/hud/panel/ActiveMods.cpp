@@ -2,7 +2,9 @@
 
 #include "engine/scene/World.h"
 #include "engine/ui/RectTransform.h"
+#include "game/data/effects/EffectTexts.h"
 #include "game/data/player/SkillData.h"
+#include "ui/parts/tooltips/TodaysTexts.h"
 #include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
@@ -46,17 +48,22 @@ size_t ActiveMods::Fill(BuildingEntity& building) {
 }
 
 // Most are called like the building, which the player has read already.
-void BasePowerUI::Initialize(const BuildingData& building) {
-    const BuildingUpgradeData& power = building.defaultUpgrade;
+void BasePowerUI::Initialize(const BuildingEntity& building) {
+    const BuildingData& data = *building.data;
+    const BuildingUpgradeData& power = data.defaultUpgrade;
     bool isTold =
         !power.effects.empty() && !power.titleLocString.IsEmpty() && !power.descriptionLocString.IsEmpty();
     GetObject().SetActive(isTold);
     if (!isTold) return;
-    line->SetActive(!building.introductionLocString.Text().empty());
+    line->SetActive(!data.introductionLocString.Text().empty());
     iconImage->SetSprite(ContentPictures::Of(power.effects).Icon());
     titleText->SetKey(power.titleLocString.key);
-    titleText->GetObject().SetActive(titleText->Text() != building.buildingNameLocString.Text());
-    descriptionText->SetKey(power.descriptionLocString.key);
+    titleText->GetObject().SetActive(titleText->Text() != data.buildingNameLocString.Text());
+    if (EffectTexts::CanTell(power.effects)) {
+        descriptionText->SetText(TodaysTexts::Power(building));
+    } else {
+        descriptionText->SetKey(power.descriptionLocString.key);
+    }
 }
 
 }  // namespace keepfront

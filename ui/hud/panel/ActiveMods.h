@@ -32,7 +32,7 @@ public:
     size_t Fill(BuildingEntity& building);
 };
 
-// What a building can do from the start.
+// What a building can do from the start, as strong as it is by now.
 class BasePowerUI : public UiBehaviour {
 public:
     Ref<Picture> iconImage;
@@ -40,7 +40,7 @@ public:
     Ref<SceneObject> line;  // from what stands above
     FIELDS(iconImage, titleText, descriptionText, line)
 
-    void Initialize(const BuildingData& building);
+    void Initialize(const BuildingEntity& building);
 };
 
 }  // namespace keepfront

@@ -87,7 +87,7 @@ std::vector<std::string> PropertyTexts::GetWeaponProperties(const WeaponData& we
     const AreaOfEffect* burst = dummyBullet ? dummyBullet->dummyAoe.Get() : nullptr;
     const Weapon* mounted = dummyBullet ? dummyBullet->parentWeapon.Get() : nullptr;
     const std::pair<bool, const char*> all[] = {
-        {(burst ? burst->size.Value() : area.size) > 0.1f && (burst ? burst->maxTarget : area.maxTarget) > 1,
+        {(burst ? burst->Radius() : area.size) > 0.1f && (burst ? burst->maxTarget : area.maxTarget) > 1,
          "AoE"},
         {dummyBullet ? dummyBullet->isArmorBreak : bullet.IsArmorBreak(), "ArmorBreak"},
         {dummyBullet ? dummyBullet->antiAircraft : bullet.IsAntiAircraft(), "AntiAir"},

@@ -1,8 +1,10 @@
 #include "ui/parts/tooltips/TodaysTexts.h"
 
 #include "game/Services.h"
+#include "game/data/effects/EffectTexts.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/ShotFigures.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/entities/units/Toughness.h"
 #include "game/entities/weapons/AreaOfEffect.h"
@@ -57,6 +59,8 @@ static ShotFigures FiguresOfNew(const WeaponData* weapon, const BuildingData* ki
     grow(figures.closest, GameEffectType::MinDistanceRange);
     grow(figures.damage, GameEffectType::Damage);
     grow(figures.entries, GameEffectType::MaxExitPoint);
+    grow(figures.shots, GameEffectType::MagazineSize);
+    grow(figures.rate, GameEffectType::RateOfFire);
     grow(figures.health, GameEffectType::HpBonus);
     return figures;
 }
@@ -75,6 +79,8 @@ static ShotFigures FiguresOf(const Weapon& weapon) {
     figures.range = weapon.GetRange().Max();
     figures.closest = weapon.GetRange().Min();
     figures.entries = static_cast<float>(weapon.maxExitPoint);
+    figures.shots = weapon.magazineSize.Value();
+    figures.rate = rate;
     figures.seconds = weapon.reloadTime.Value() + (rate > 0 ? weapon.magazineSize.Value() / rate : 0);
     if (const AreaOfEffect* area = weapon.dummyBullet ? weapon.dummyBullet->dummyAoe.Get() : nullptr) {
         figures.hits = static_cast<float>(area->maxTarget);
@@ -92,6 +98,46 @@ std::string TodaysTexts::Introduction(const BuildingEntity& building) {
     ShotFigures figures = weapon ? FiguresOf(*weapon) : ShotFigures();
     figures.health = building.MaxHp();
     return figures.In(building.data->introductionLocString.Text());
+}
+
+static bool DoTheSame(const GameEffectData& one, const GameEffectData& other) {
+    auto measure = [](const GameEffectData& effect) {
+        const ScaleEffectData scale = effect.IsScaleEffect() ? *effect.ScaleEffect() : ScaleEffectData();
+        return std::tuple(effect.gameEffectType, effect.gameEffectTarget, effect.gameEffectTargetByLabels,
+                          effect.gameplayEventTarget, effect.eventCountTrigger, scale.scaleType,
+                          scale.distanceRange.Max(), effect.mathEffects.size(),
+                          effect.externalGameEffects.size());
+    };
+    return measure(one) == measure(other) &&
+           std::ranges::equal(one.externalGameEffects, other.externalGameEffects,
+                              [](auto& a, auto& b) { return DoTheSame(*a, *b); }) &&
+           (one.mathEffects.empty() ||
+            one.mathEffects[0].modificationType == other.mathEffects[0].modificationType);
+}
+
+// What it hands on speaks for it.
+static double AmountOf(const GameEffectData& effect) {
+    if (!effect.externalGameEffects.empty()) return AmountOf(*effect.externalGameEffects[0]);
+    return effect.mathEffects.empty() ? 0 : effect.mathEffects[0].value;
+}
+
+std::string TodaysTexts::Power(const BuildingEntity& building) {
+    return EffectTexts::Sentences(
+        building.data->defaultUpgrade.effects, [&](const GameEffectData& own) -> std::vector<double> {
+            if (own.gameEffectType == GameEffectType::Armor)
+                return {
+                    std::min(building.armor, GlobalSettingsData::Instance().entitiesSettings.strongestArmor)};
+            std::vector<double> amounts{AmountOf(own)};
+            for (auto& level : building.upgrades) {
+                for (auto* option : {level.upgradeA.get(), level.upgradeB.get()}) {
+                    if (!option || !option->IsPurchased()) continue;
+                    for (auto& effect : option->effects) {
+                        if (DoTheSame(own, *effect)) amounts.push_back(AmountOf(*effect));
+                    }
+                }
+            }
+            return amounts;
+        });
 }
 
 std::string TodaysTexts::Of(const WeaponData& weapon, const Weapon* mounted) {
@@ -112,6 +158,8 @@ std::string TodaysTexts::Of(const BuildingUpgradeItemData& upgrade, const Buildi
         next.hits += now.hits - written.hits;
         next.range += now.range - written.range;
         next.entries += now.entries - written.entries;
+        next.shots += now.shots - written.shots;
+        if (written.rate > 0) next.rate *= now.rate / written.rate;
         if (written.damage > 0) next.damage *= now.damage / written.damage;
         return next.In(text);
     }

@@ -16,6 +16,8 @@ class WeaponData;
 struct TodaysTexts {
     static std::string Of(const BuildingData& building);              // of a new one
     static std::string Introduction(const BuildingEntity& building);  // of this one
+    static std::string Power(
+        const BuildingEntity& building);  // what it can do from the start, and more since
     static std::string Of(const BuildingUpgradeItemData& upgrade, const BuildingEntity& building);
     static std::string Of(const WeaponData& weapon, const Weapon* mounted);
     static std::string Of(const CharacterData& character);
