@@ -4,8 +4,17 @@ namespace keepfront {
 
 // The order is part of the game: doctrines are drawn in this order.
 static std::vector<std::string> AllSkills() {
-    std::vector<std::string> all{
-        "AllFoesLessHP6Pct", "BSF101", "BSF102", "BSF201", "BSF202", "BSF301", "BSF302"};
+    std::vector<std::string> all{"AllFoesLessHP3Pct",
+                                 "AllFoesLessHP6Pct",
+                                 "AllFoesMoreHP12Pct",
+                                 "AllFoesMoreHP3Pct",
+                                 "AllFoesMoreHP6Pct",
+                                 "BSF101",
+                                 "BSF102",
+                                 "BSF201",
+                                 "BSF202",
+                                 "BSF301",
+                                 "BSF302"};
     auto add = [&](std::initializer_list<const char*> ids) { all.insert(all.end(), ids.begin(), ids.end()); };
     auto series = [&](std::string_view name, int last) {
         for (int i = 1; i <= last; i++) all.push_back(fmt::format("{}{:02}", name, i));
@@ -14,7 +23,9 @@ static std::vector<std::string> AllSkills() {
     series("D1_", 43);
     series("D2_", 40);
     series("D3_", 29);
-    add({"EndlessBundleWeightAdjustment", "FirstCrates"});
+    add({"EndlessAllFoesEachWaveMoreHPDiff1", "EndlessAllFoesEachWaveMoreHPDiff2",
+         "EndlessAllFoesEachWaveMoreHPDiff3", "EndlessAllFoesEachWaveMoreHPDiff4",
+         "EndlessBundleWeightAdjustment", "FirstCrates"});
     for (int faction = 1; faction <= 3; faction++) {
         for (int hero = 1; hero <= 10; hero++) series(fmt::format("F{}H{:02}S", faction, hero), 2);
     }
