@@ -26,7 +26,7 @@ TEST(EffectTexts, SayWhatEffectsDoWithTheirTrueNumbers) {
         {{"hits+2", "area+1"},
          "Foes hit +2, Area +1",
          "Hurts 2 more foes with each shot. Hits an area 1 tile wider."},
-        {{"weapon(Quad_Barrage_LMG)"}, "Quad Barrage Gun", "Twelve small shots a second."},
+        {{"weapon(Quad_Barrage_LMG)"}, "Quad Barrage Gun", "{rate} small shots a second."},
         // From ×3 to ×4.5, and from half to all.
         {{"vsShieldAS+150"}, "Against shields +50%", "Hurts shields 50% more."},
         {{"vsAir+50"}, "Against aircraft +100%", "Hurts aircraft 100% more."},

@@ -431,6 +431,7 @@ TEST_F(Choice, OfABalloonComesBackWhenItIsReeledIn) {
 
 TEST_F(Choice, OfWhatAllTowersHaveIsNotOffered) {
     RunningGame::Get().placedTowers = [](auto&) { return 1; };
+    WillCome() = [](auto&) { return true; };
     SkillService& doctrines = Services::SkillService();
     int32_t before = doctrines.GetDoctrinesAvailableInBundleCount(SkillType::Negative);
     std::vector<std::unique_ptr<Skill>> owned;
@@ -479,6 +480,7 @@ TEST_F(Choice, OfferedTogetherIsNeverInVain) {
     EXPECT_TRUE(AreInVainBeside(sweepersSee.effects, allSee.effects));
     EXPECT_FALSE(AreInVainBeside(allSee.effects, sweepersSee.effects));
     RunningGame::Get().placedTowers = [](auto&) { return 1; };
+    WillCome() = [](auto&) { return true; };
     int32_t before = doctrines.GetDoctrinesAvailableInBundleCount(allSee.skillType);
     for (const SkillData* one : {&allSee, &sweepersSee}) {
         doctrines.AddProposedDoctrine(one);

@@ -134,7 +134,7 @@ TEST_F(TrueTexts, SendATeamWheneverTheySaySo) {
     for (int i = 0; i < 2; i++)
         launcher.Get<BuildingEntitySpawner>()->SpawnTheBuilding(*launcher.dummyBullet);
     stage.Frames(5);
-    EXPECT_EQ(manager.GetBuildingsCounterByTowerType("F301A"), 2);
+    EXPECT_EQ(TargetSearch(launcher, aim).FreeTiles(false).size(), places.size() - 2);
 }
 
 // "Pins every foe around it."
