@@ -481,7 +481,8 @@ TEST_F(Buildings, DropTeamsBesideThePath) {
     stage.Frames(1);
     EXPECT_FALSE(team);
 
-    // Nothing is left of a drop that comes when the wave is over, or where something stands already.
+    // Nothing is left of a drop that comes when the wave is over. Where something stands already, it lands
+    // beside it.
     Weapon& launcher = *pad.weaponSlots[0]->weapon;
     auto leaves = [&](TileBasement& place) {
         BulletEntity& bullet = *stage.Add<BulletEntity>();
@@ -496,8 +497,7 @@ TEST_F(Buildings, DropTeamsBesideThePath) {
     EXPECT_EQ(leaves(landing), 0);
     manager.StartTheEntityUpdater();
     manager.StopTheEntityUpdater();
-    EXPECT_EQ(leaves(*pad.rootTileBasement), 0);
-    EXPECT_GT(leaves(landing), 0);
+    EXPECT_GT(leaves(*pad.rootTileBasement), 0);
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
+#include "game/entities/InVain.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/entities/units/CharacterEntity.h"
@@ -261,12 +262,14 @@ static void MeetFoes() {
     }
 }
 
-// On the crates of a wave in the middle, whatever stands on the board.
+// On the crates of a wave in the middle, whatever stands on the board, whoever comes, and however it went.
 static void MeetDoctrines() {
     RunningGame& game = RunningGame::Get();
     game.placedTowers = [](auto&) { return 1; };
     game.isSkillUnlocked = [](auto&) { return true; };
     game.roundIndex = [] { return 10; };
+    WillCome() = [](auto&) { return true; };
+    Services::GameRoundService().hq->hp = 1;
     for (const FactionData* faction : Database::All<FactionData>()) {
         game.faction = [=] { return faction->name; };
         for (auto reward :

@@ -1,5 +1,6 @@
 #include "engine/Program.h"
 #include "game/Services.h"
+#include "game/data/fighters/BuildingData.h"
 #include "game/data/ids/EnemyCharactersType.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/units/CharacterEntity.h"
@@ -67,7 +68,7 @@ TEST_F(TrueTexts, TellHowMuchSomebodyHasToLose) {
                 testing::HasSubstr(fmt::format("{:.0f} health", Toughness::Of(hulk).health)));
 }
 
-// "You get 32 more Supply each round." "Loses 80% less health …"
+// "You get 33 more Supply each round." "Loses 80% less health …"
 TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
     const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
     auto income = [&](float amount) {
@@ -78,8 +79,13 @@ TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
     };
     BuildingEntity& depot = Build("SB06");
     says(TodaysTexts::Power(depot), income(10));
-    for (int32_t level : {0, 1, 2}) depot.BuyUpgrade(level, 0);
-    says(TodaysTexts::Power(depot), income(10) + income(4) + income(6) + income(12));
+    float grown = income(10);
+    for (int32_t level : {0, 1, 2}) {
+        const auto& effects = Database::Find<BuildingData>("SB06")->upgrades[level].upgradeA->effects;
+        grown += income(effects[0]->mathEffects[0].value);
+        depot.BuyUpgrade(level, 0);
+    }
+    says(TodaysTexts::Power(depot), grown);
 
     BuildingEntity& hq = *manager.GetHQEntity();
     says(TodaysTexts::Power(hq), 70);
