@@ -1,4 +1,5 @@
 #include "dormant/localization/ContextTriggersLocalizationData.h"
+#include "engine/core/Files.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/player/SkillData.h"
@@ -92,14 +93,18 @@ TEST_F(Achievements, AndUnlocksAskForWhatTheirTextsTell) {
         for (auto& one : conditions)
             check(one.conditionDescriptionLocString, {static_cast<int32_t>(one.targetValue)});
     };
+    const std::string all = ReadContent("achievements.json");
+    auto goalsOf = [&](Achievement& one) {
+        const size_t begin = all.find("\"" + one.UniqueID() + "\":"), end = all.find("\n    \"", begin);
+        std::vector<int32_t> goals = NumbersIn(all.substr(begin, end - begin));
+        for (const ContextTriggerProgress& progress : one.GetConditionsProgress())  // some are counted
+            goals.push_back(static_cast<int32_t>(progress.target));
+        return goals;
+    };
     for (const std::string& language : Texts::Languages()) {
         Texts::SetLanguage(language);
-        for (const Achievement* one : ServiceHub::GetService<AchievementsService>().GetAllAchievements()) {
-            std::vector<int32_t> goals;
-            for (auto& trigger : one->Data().triggers)
-                std::ranges::copy(trigger->Values, std::back_inserter(goals));
-            check(one->Data().descriptionLocId, goals);
-        }
+        for (Achievement* one : ServiceHub::GetService<AchievementsService>().GetAllAchievements())
+            check(one->Data().descriptionLocId, goalsOf(*one));
         for (const BuildingData* one : Database::All<BuildingData>()) {
             checkUnlocks(one->gameplayUnlockConditions);
             checkUnlocks(one->advanceUpgradeUnlockConditions);
