@@ -5,7 +5,7 @@
 namespace keepfront {
 
 // Settings that designers write and of which there is one: the global settings, the currencies. Whoever has a
-// save key may be replaced by a newer version: see ManagedDataHandler.
+// save key may be replaced by a newer version, once a game with a server wakes the ManagedDataHandler.
 class ManagedDataRoot : public Asset {
 public:
     bool enabled = true, managed = true;  // takes part when it is both

@@ -33,7 +33,7 @@ public:
     void AddToDeadRoutine(GameEntity& entity, float dieTimeout, std::function<void()> onTimeoutComplete);
     void RemoveFromDeadRoutine(GameEntity& entity);
 
-    void KillLaetissaEntities();
+    void KillLaetissaEntities();  // each LaethissaEntity, when a wave begins
     void RemoveAndDestroy(GameEntity& entity);
     void RemoveAndDestroyAllCharactersEntity();
     void BlockCurrentBuildingsCancelOption();             // all that stands now stands for good

@@ -175,7 +175,7 @@ public:
     void UpdateChildOfanotherBuildingEffect();
     void UpdateAllScalableGameEffects(ScaleType type);
 
-    // Who is meant.
+    // Who is meant: IsTargettedByGameEffect asks all of these.
     virtual bool IsMatchFilter(const GameEffectFilters& filter) = 0;
     bool IsMatchFilters(const std::vector<GameEffectFilters>& filters, const GameEffect& effect);
     virtual bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect);

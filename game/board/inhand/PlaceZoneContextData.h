@@ -10,7 +10,7 @@ namespace keepfront {
 struct PlaceZoneContextData {
     Ref<Zone> ZoneToPlace;
     Ref<Zone> ZonePreview;                     // a copy of it for the display, if there is one
-    std::string ForcedNeutralBuildingIdDebug;  // found in it whatever the dice say
+    std::string ForcedNeutralBuildingIdDebug;  // what it holds, if it holds anything
 };
 
 }  // namespace keepfront

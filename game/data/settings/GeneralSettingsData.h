@@ -26,7 +26,7 @@ struct GeneralSettingsData {
     int32_t zoneGain = 0;  // a zone in each so-manieth round; 0: only in the first, -1: always
     float neutralStartingOdds = 15, neutralIncrementOdds = 5;
     float neutralResetOddsPct = 50, neutralResetOddsTestPurpose = 0;
-    std::vector<std::string> neutralTypesDebug;  // found in this order, whatever the odds
+    std::vector<std::string> neutralTypesDebug;  // what the n-th zone holds, if the odds let it hold anything
 
     // The headquarters' armour, while its health is in this range of percents.
     RangeFloat hqArmorBoostRange{0, 20};
