@@ -122,6 +122,11 @@ void Strokes::SetCount(int value, int newOf) {
     SetVerticesDirty();
 }
 
+void Strokes::SetSprite(std::string path) {
+    sprite = std::move(path);
+    SetVerticesDirty();
+}
+
 Vector2 Strokes::PreferredSize(float) const {
     int all = std::max(count, of);
     return {(all * 0.54f - 0.24f + 0.14f) * height, height};
@@ -129,7 +134,8 @@ Vector2 Strokes::PreferredSize(float) const {
 
 void Strokes::Fill(UiMesh& mesh) const {
     static constexpr float Wide = 0.44f, Step = 0.54f;
-    const Sprite* stroke = Assets::Load<Sprite>("icons/stroke");
+    const Sprite* stroke = Assets::Load<Sprite>(sprite);
+    if (!stroke) return;
     Rect rect = GetRectTransform().GetRect(),
          place{rect.x + (rect.width - PreferredSize().x) / 2, rect.y + (rect.height - height) / 2,
                Wide * height, height};

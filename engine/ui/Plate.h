@@ -76,11 +76,13 @@ private:
 class Strokes : public Graphic {
 public:
     void SetCount(int value, int of);
+    void SetSprite(std::string path);
     Vector2 PreferredSize(float width = 0) const override;
     void Fill(UiMesh& mesh) const override;
-    FIELDS_OF(Graphic, count, of, height)
+    FIELDS_OF(Graphic, sprite, count, of, height)
 
 private:
+    std::string sprite = "icons/stroke";
     int count = 0, of = 0;
     float height = 30;
 };

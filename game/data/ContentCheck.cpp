@@ -4,6 +4,7 @@
 #include "engine/core/Files.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Icons.h"
+#include "engine/ui/Sprite.h"
 #include "framework/audio/AudioContextResources.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/fighters/CharacterData.h"
@@ -197,6 +198,14 @@ static void CheckRarities(std::vector<std::string>& mistakes) {
             mistakes.push_back(
                 fmt::format("skills: {}.rarityIndex: crates offer it, so it has one from 1 to {}", one->name,
                             tiers.rarities.size()));
+    }
+    for (const RaritySettings* all :
+         {&tiers, static_cast<const RaritySettings*>(&settings.blueprintSettings)}) {
+        for (const BlueprintRarityData& tier : all->rarities) {
+            if (!Assets::Load<Sprite>(tier.raritySprite))
+                mistakes.push_back(
+                    fmt::format("settings.json: rarities: there is no picture {}", tier.raritySprite));
+        }
     }
 }
 

@@ -19,11 +19,11 @@ void TargetSearch::Run() {
     instance.targetTransform.reset();
     bool isFirst = true;
     for (TargetingPriority rule : weapon.targetingPriorities) {
-        if (instance.targetTransform || (!isFirst && instance.TargetEntities().size() == 1)) break;
+        if (instance.targetTransform || (!isFirst && instance.Candidates().size() == 1)) break;
         isFirst = false;
         Apply(rule);
     }
-    if (instance.TargetEntities().size() == 1 && !instance.currentTarget) instance.DefineCurrentTarget(0);
+    if (instance.Candidates().size() == 1 && !instance.currentTarget) instance.DefineCurrentTarget(0);
 }
 
 // -- who is in range ------------------------------------------------------------------
@@ -139,7 +139,7 @@ void TargetSearch::KeepPrevious() {
 // -- places -------------------------------------------------------------------------------
 
 void TargetSearch::AimAt(Transform* place) {
-    instance.TargetEntities().clear();
+    instance.Candidates().clear();
     if (place) instance.targetTransform.emplace(*place);
 }
 

@@ -15,7 +15,7 @@ WeaponInstance::WeaponInstance(Weapon& weapon, std::optional<PathExit> targetExi
 }
 
 void WeaponInstance::StartFiring() {
-    if (!std::exchange(isFiring, true)) weapon.OnStartFiring(TargetEntities());
+    if (!std::exchange(isFiring, true)) weapon.OnStartFiring(Candidates());
 }
 
 void WeaponInstance::EndFiring() {
@@ -26,7 +26,7 @@ void WeaponInstance::EndFiring() {
 // -- its target ------------------------------------------------------------------------
 
 void WeaponInstance::DefineCurrentTarget(int32_t index) {
-    Targets& targets = TargetEntities();
+    Targets& targets = Candidates();
     currentTarget = index < static_cast<int32_t>(targets.size()) ? targets[index] : nullptr;
 }
 
@@ -34,14 +34,14 @@ static ProcessState<uint32_t> targetIndex;
 void WeaponInstance::ForgetTurns() { *targetIndex = 0; }
 
 void WeaponInstance::DefineNextTarget() {
-    size_t count = TargetEntities().size();
+    size_t count = Candidates().size();
     DefineCurrentTarget(count == 0 ? 0 : static_cast<int32_t>((*targetIndex)++ % count));
 }
 
 // -- shots in a row ----------------------------------------------------------------------
 
 bool WeaponInstance::IsOnTarget() {
-    return !TargetEntities().empty() && previousTargetEntity && !previousTargetEntity->IsDead;
+    return !Candidates().empty() && previousTargetEntity && !previousTargetEntity->IsDead;
 }
 
 void WeaponInstance::DefineIntensity(GameEntity& target) {

@@ -38,11 +38,10 @@ public:
     // the next.
     Targets validatedTargetEntities, narrowedTargetEntities;
     bool isNarrowed = false;
-    Targets& TargetEntities() { return isNarrowed ? narrowedTargetEntities : validatedTargetEntities; }
-    Targets& GetTargetEntities() {
-        return TargetEntities().empty() ? validatedTargetEntities : TargetEntities();
-    }
-    bool HasTarget() { return targetTransform || !TargetEntities().empty(); }
+    Targets& Candidates() { return isNarrowed ? narrowedTargetEntities : validatedTargetEntities; }
+    // Among whom the next rule chooses.
+    Targets& GetTargetEntities() { return Candidates().empty() ? validatedTargetEntities : Candidates(); }
+    bool HasTarget() { return targetTransform || !Candidates().empty(); }
     void DefineCurrentTarget(int32_t index);
     void DefineNextTarget();  // weapons take turns, so that not all fire at the first
     static void ForgetTurns();

@@ -55,7 +55,7 @@ void Weapon::HoldFire() {
 
 bool Weapon::IsEnemyTargeted() const {
     return std::ranges::any_of(weaponInstances, [](const Instance& one) {
-        return one->routine.IsRunning() && !one->TargetEntities().empty();
+        return one->routine.IsRunning() && !one->Candidates().empty();
     });
 }
 

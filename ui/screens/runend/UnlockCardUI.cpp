@@ -97,12 +97,15 @@ static std::string MessageOf(const LocalizedString& unlockedMessage, const std::
 
 void UnlockCardUI::ShowDoctrine(const SkillData& skill) {
     const std::string& description = skill.skillDescriptionLocString.Text();
-    ground->SetLook(skill.rarityIndex >= 3 ? "copper" : skill.rarityIndex == 2 ? "steel" : "card");
+    const BlueprintRarityData& rarity =
+        GlobalSettingsData::Instance().doctrineSettings.GetRarityData(skill.rarityIndex - 1);
+    ground->SetLook(rarity.backgroundSprite);
     mainField->SetKey(skill.skillTitleLocString.key);
     text->SetText(MessageOf(skill.unlockedMessageLocString, description));
     const ContentPictures::Medal& look = ContentPictures::Of(skill);
     mainImage->SetSprite(look.Icon());
     medal->SetColors(look.light, look.color);
+    strokes->SetSprite(rarity.raritySprite);
     strokes->SetCount(skill.rarityIndex, 3);
     codeField->GetObject().SetActive(skill.useCode);
     codeField->SetText(skill.Code());

@@ -130,6 +130,7 @@ void BundleCardItemUI::ShowRarity(const BlueprintRarityData& rarity, int32_t rar
     Color lines = rarity.textColor;
     lines.a = 0.24f;
     chart->SetColor(lines);
+    rarityIcon->SetSprite(rarity.raritySprite);
     rarityIcon->SetCount(rarityIndex, 3);
     rarityIcon->SetColor(rarity.iconColor);
     buildingFootprintIcon->ChangeTileColor(rarity.textColor);
