@@ -1,3 +1,4 @@
+#include "engine/core/Files.h"
 #include "game/Services.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
@@ -94,6 +95,26 @@ TEST_F(Rewards, ADoctrineIsOfferedNoMoreThanItsCopies) {
     EXPECT_EQ(skills.OwnedExpertSkillDatas.size(), 1u);
     skills.CleanUp(false);
     EXPECT_TRUE(skills.OwnedExpertSkillDatas.empty());
+}
+
+// Whoever writes one compiles nothing.
+TEST(Doctrines, AreOfferedAsSoonAsTheyAreWritten) {
+    BoardStage stage;
+    const std::filesystem::path content = stage.folder / "content";
+    std::filesystem::copy(Folders::Content(), content, std::filesystem::copy_options::recursive);
+    WriteFile(content / "skills/new.json", R"({
+        "D1_44": {"rarityIndex": 1, "effects": ["all: dmg+5%"]},
+        "TBCB22D1": {"rarityIndex": 1, "effects": ["CB01: dmg+5%"], "buildingDoctrineDatas": [{"towersType": "CB01"}]}})");
+    ::setenv("KEEPFRONT_CONTENT", content.c_str(), 1);
+    stage.Reopen();
+    ::unsetenv("KEEPFRONT_CONTENT");
+    RunningGame::Get().roundIndex = [] { return 10; };  // each rarity has some weight by then
+    RunningGame::Get().isSkillUnlocked = [](auto&) { return true; };
+    std::set<std::string> drawn;
+    SkillService& skills = Services::SkillService();
+    while (skills.IsDoctrinesAvailableInBundle(SkillType::Regular))
+        drawn.insert(skills.GetRandomDoctrineData(SkillType::Regular)->name);
+    EXPECT_TRUE(drawn.contains("D1_44") && drawn.contains("TBCB22D1"));
 }
 
 TEST_F(Rewards, ForcedDoctrinesComeFirstAndWithoutADraw) {
