@@ -1,17 +1,12 @@
 #include "game/board/TileBasement.h"
-#include "game/board/paths/TilePath.h"
 #include "game/board/pointer/ClickableCollider.h"
-#include "game/data/CharacterPool.h"
 #include "game/data/ids/HQsType.h"
 #include "game/data/ids/NeutralsType.h"
 #include "game/data/ids/TowersType.h"
 #include "game/data/settings/GlobalSettingsData.h"
-#include "game/data/signals/RunningGame.h"
-#include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/entities/buildings/NeutralTowerEntity.h"
-#include "game/entities/units/CharacterEntity.h"
 #include "game/entities/weapons/BuildingEntitySpawner.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/GameRoundService.h"
@@ -19,60 +14,10 @@
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
-#include "tests/game/BoardStage.h"
+#include "tests/game/BuildingStage.h"
 
 namespace keepfront {
 namespace {
-
-// A board with a headquarters, and high ground to build on.
-struct Buildings : testing::Test {
-    BoardStage stage;
-    EntityManager& manager = *EntityManager::Instance();
-    ZoneManager& board = *ZoneManager::Instance();
-    EntityFactory& factory = *stage.Add<EntityFactory>();
-
-    Buildings() {
-        stage.Place("HQ01_NS", 0, 0, "NS");
-        stage.Place("ZoneC1_002", 0, 1, "NE");
-        RunningGame::Get().isSwarmReady = [] { return true; };
-    }
-
-    // Where the building fits, as it is turned.
-    TileBasement* PlaceFor(BuildingEntity& building) {
-        for (int32_t y = -2; y <= 7; y++) {
-            for (int32_t x = -2; x <= 2; x++) {
-                TileBasement& tile = *board.GetTileBasementByGlobalizedTilePos({x, y});
-                tile.AddEntityPreview(building);
-                bool fits = building.ValidatePlacement();
-                tile.RemoveEntityPreview();
-                if (fits) return &tile;
-            }
-        }
-        return nullptr;
-    }
-
-    BuildingEntity& Make(const std::string& id) {
-        BuildingEntity* made = nullptr;
-        auto deliver = [&](BuildingEntity& building) { made = &building; };
-        if (std::ranges::count(HQsType::Keys, id)) {
-            factory.InstantiateHQ(id, nullptr, deliver);
-        } else if (std::ranges::count(NeutralsType::Keys, id)) {
-            factory.InstantiateNeutralTower(id, nullptr, deliver);
-        } else {
-            factory.InstantiateRegularTower(id, nullptr, true, nullptr, deliver);
-        }
-        return *made;
-    }
-
-    BuildingEntity& Place(const std::string& id, const GlobalizedTilePos& pos) {
-        BuildingEntity& made = Make(id);
-        made.SetSaveDataID(manager.GetNewSavedEntityId());
-        made.PlaceIt(*board.GetTileBasementByGlobalizedTilePos(pos), true, false);
-        manager.AddEntity(made);
-        Signal<GameplayEvent::OnBuildingPlace>::Send(&made);
-        return made;
-    }
-};
 
 TEST_F(Buildings, OfTheContentCanAllBeMadePlacedAndRemoved) {
     for (auto* keys : {&TowersType::Keys, &NeutralsType::Keys, &HQsType::Keys}) {
@@ -345,82 +290,6 @@ TEST_F(Buildings, GainHealthFromUpgradesAlsoWhenTheyAreDown) {
 }
 
 // -- the headquarters ----------------------------------------------------------------------
-
-TEST_F(Buildings, TheHeadquartersHardensAsItFalls) {
-    GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
-    GeneralSettingsData authored = settings;
-    settings.hqArmorBoostRange = {20, 50};
-    settings.hqArmorBoostValue = 30;
-    auto& hq = dynamic_cast<HQEntity&>(Place("HQ01", {0, 0}));
-    for (auto [percent, boost] : {std::pair{10.0f, 30.0f}, {35, 21}, {50, 12}, {51, 0}}) {
-        hq.hp = hq.MaxHp() * percent / 100;
-        EXPECT_NEAR(hq.GetProcessedArmor(), boost, 1e-3f) << percent;
-    }
-    settings = authored;
-}
-
-// Also by a giant who has more health than it.
-TEST_F(Buildings, TheHeadquartersIsStruckOnceByEachFoe) {
-    auto& hq = dynamic_cast<HQEntity&>(Place("HQ01", {0, 0}));
-    hq.armor = 70;
-    std::vector<float> blows;
-    hq.OnDamageEvent.Add([&](BuildingEntity&, float damage, GameEntity*) { blows.push_back(damage); });
-    CharacterData giant;
-    giant.name = "F10";
-    giant.isEnemy = giant.isArmor = true;
-    giant.health = 3000;
-    giant.shield = 400;
-    CharacterEntity& foe = *stage.Add<CharacterEntity>();
-    foe.SetData(giant);
-    for (int frame = 0; frame < 3; frame++) {
-        foe.PreUpdate();
-        if (!foe.IsDead) foe.CollisionWith(hq);
-    }
-    EXPECT_TRUE(foe.IsDead);
-    ASSERT_EQ(blows.size(), 1u);
-    EXPECT_FLOAT_EQ(blows[0], 900);
-    EXPECT_EQ(hq.liveStats->DamageDone.valueThisWave, 3000) << "of his health, and not of his shield";
-}
-
-TEST_F(Buildings, TheHeadquartersSendsAlliesDownTheBusiestPath) {
-    stage.CreatePoolsOfShots();
-    PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", PoolOf("F1T_ProtectorM2_Grenadier"),
-                                             nullptr);
-    Services::CurrenciesService().Set(CurrencyType::Grenadier, 3);
-    Place("HQ01", {0, 0});
-
-    std::shared_ptr<TilePath> paths[2];
-    CharacterData foe;
-    foe.name = "F01";
-    foe.isEnemy = true;
-    foe.speed = 0.001f;
-    for (int32_t i : {0, 1, 1}) {
-        if (!paths[i]) {
-            paths[i] = std::make_shared<TilePath>();
-            for (int32_t y = 0; y < 12; y++) paths[i]->Tiles.push_back({.Pos = {0, i == 0 ? y : -y}});
-        }
-        foe.health = i == 0 ? 150000 : 100000;
-        CharacterEntity& made = *stage.Add<CharacterEntity>();
-        made.SetData(foe);
-        made.Initialize(paths[i], 10, nullptr, 0);
-        manager.AddEntity(made);
-    }
-    MessageRelay::Dispatch(GameplayEvent::WaveBegin);
-    manager.StartTheEntityUpdater();
-    stage.Run(1.8f);
-    EXPECT_EQ(manager.GetAllCharactersEntity(false).size(), 0u);
-    stage.Run(0.4f);
-    EXPECT_EQ(manager.GetAllCharactersEntity(false).size(), 2u);
-    stage.Run(1);
-    std::vector<CharacterEntity*> allies = manager.GetAllCharactersEntity(false);
-    EXPECT_EQ(allies.size(), 3u);
-    for (CharacterEntity* ally : allies) {
-        EXPECT_EQ(ally->path, paths[1]);
-        EXPECT_LT(ally->GetTransform().Position().z, -1.6f) << "it begins outside the walls";
-    }
-}
-
-// -- dropped towers --------------------------------------------------------------------------
 
 TEST_F(Buildings, ThatOthersDropAreOnTheirOwnInAWave) {
     BuildingEntity& pad = Place("F301", PlaceFor(Make("F301"))->globalizedTilePos);
