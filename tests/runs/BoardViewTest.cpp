@@ -14,6 +14,7 @@
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"
+#include "ui/hud/placing/PlacementHelpers.h"
 #include "ui/hud/threat/ThreatReportMessageUI.h"
 
 namespace keepfront {
@@ -26,7 +27,8 @@ struct BoardViewRun : testing::Test {
     Stage stage;
 
     // To this side of the headquarters, or all round it.
-    static void Grow(const std::string& gameId, int rounds, const Vector2& side, int difficulty) {
+    static void Grow(const std::string& gameId, int rounds, const Vector2& side, int difficulty,
+                     bool isNextBegun = false) {
         RunPlayer player(gameId, difficulty);
         for (int round = 1; round <= rounds; round++) {
             player.WaitForTurn();
@@ -36,8 +38,9 @@ struct BoardViewRun : testing::Test {
             });
             if (player.Game().IsPlacingZone()) player.PlaceZone(cells);
             player.Prepare();
-            if (round < rounds) player.SkipWave();
+            if (round < rounds || isNextBegun) player.SkipWave();
         }
+        if (isNextBegun) player.WaitForTurn();
     }
     void Continue(const glm::ivec2& size, const std::optional<Rect>& safe = {}) {
         stage.Restart();
@@ -154,6 +157,33 @@ INSTANTIATE_TEST_SUITE_P(On, GrownBoardView,
                                          std::tuple("NORTHS", 14, Vector2(1, 0)),
                                          std::tuple("AAAHDE", 24, Vector2(-1, 1))),
                          [](auto& info) { return std::string(std::get<0>(info.param)); });
+
+TEST_F(BoardViewRun, WhyLandCantLieThereIsReadBesideTheKeys) {
+    Grow("AAAHDE", 6, {1, -1}, 3, true);
+    stage.Restart();
+    Window::Open(WindowKind::Silent, {1280, 720});
+    LoadScene(SceneEnum::Boot);
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    Player::Press("Menu/Continue");
+    Player::WaitFor("ZoneExpansionView");
+    Rest();
+    const auto* reason = World::Find<ZonePlacementHelper>();
+    int told = 0;
+    for (ZoneBasement* cell : RunPlayer::Cells()) {
+        Player::PressWorld({cell->zonePos.X * 5, 0, cell->zonePos.Y * 5});
+        for (int turn = 0; turn < 4; turn++) {
+            Player::Type(static_cast<int>(Key::T));
+            Player::Wait(0.5f);
+            if (!reason->root->GetObject().IsActive()) continue;
+            told++;
+            const Area box = Inspector::Whole(*reason->root->GetObject().Get<RectTransform>());
+            for (const Thing& key : Keys())
+                EXPECT_FALSE(key.name != "Box" && key.area.Meets(box)) << key.name;
+        }
+    }
+    EXPECT_GT(told, 3);
+}
 
 TEST_F(BoardViewRun, ALongBoardLiesAlongTheScreenUnlessThePlayerHasTurnedIt) {
     const float usual = OrbitRig().heading;

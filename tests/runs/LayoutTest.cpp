@@ -161,6 +161,7 @@ TEST_P(Layout, LeavesEverythingReadableAndWithinReach) {
         }
         Press("Head/Close");
         Look("after the panel");
+        Player::Wait(0.6f);  // the next key comes where another one was
         for (int round = 1; round < 3; round++) {
             Press("SendWaveView/Send");
             Player::Wait(1);
@@ -314,7 +315,9 @@ TEST(SelectionLayout, HasRoomForEverySkill) {
     auto& view = *ViewManager::Instance().GetView<CharacterSelectionView>(ViewId::CharacterSelectionView);
     std::set<std::string> known;
     auto look = [&] {
-        for (const std::string& fault : Inspector().Faults()) {
+        Inspector inspector;
+        inspector.readable = 33;  // the typeface's next version is a little wider
+        for (const std::string& fault : inspector.Faults()) {
             if (fault.find("Abilities") != fault.npos && known.insert(fault).second)
                 ADD_FAILURE() << Texts::Language() << ": " << fault;
         }

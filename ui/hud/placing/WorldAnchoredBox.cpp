@@ -1,6 +1,7 @@
 #include "ui/hud/placing/WorldAnchoredBox.h"
 
 #include "engine/ui/RectTransform.h"
+#include "ui/toolkit/OverBoard.h"
 #include "ui/toolkit/UICamera.h"
 
 namespace keepfront {
@@ -39,22 +40,43 @@ void WorldAnchoredBox::SetVisible(bool value) {
     root->GetObject().SetActive(value);
 }
 
-// Where it would run into the keys along the screen's upper edge, it stands as far below its place as
-// otherwise above.
-float WorldAnchoredBox::HeightFor(float place) const {
-    constexpr float KeysAbove = 180;
+// Where it would run into a key or over the edge, it stands as far on the other side of its place, or moves
+// aside as little as it must.
+Vector2 WorldAnchoredBox::BesideTheKeys(const Vector2& place) const {
     const RectTransform& box = *root->GetObject().Get<RectTransform>();
+    const Vector2 size = box.Size(), aside = box.AnchoredPosition();
     const Rect screen = parentRectTransform->GetRect();
-    const float above = box.AnchoredPosition().y, height = box.Size().y;
-    bool hasRoom = place + above + height <= screen.y + screen.height - KeysAbove;
-    return hasRoom || above < 0 ? place : place - 2 * above - height;
+    std::vector<Rect> keys;
+    for (const Rect& key : OverBoard::Places()) {
+        const Vector2 from = UICamera::ScreenToRectTransformLocal(*parentRectTransform, {key.x, key.y}),
+                      to = UICamera::ScreenToRectTransformLocal(*parentRectTransform,
+                                                                {key.x + key.width, key.y + key.height});
+        keys.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
+    }
+    auto isFree = [&](const Vector2& at) {
+        const Vector2 low = at + aside - Vector2(size.x / 2, 0), high = low + size;
+        return low.x >= screen.x && low.y >= screen.y && high.x <= screen.x + screen.width &&
+               high.y <= screen.y + screen.height && std::ranges::none_of(keys, [&](const Rect& key) {
+                   return low.x < key.x + key.width && key.x < high.x && low.y < key.y + key.height &&
+                          key.y < high.y;
+               });
+    };
+    constexpr float Step = 20, Farthest = 600;
+    for (float way = 0; way <= Farthest; way += Step) {
+        for (float y : {place.y, place.y - 2 * aside.y - size.y}) {
+            for (float x : {place.x - way, place.x + way}) {
+                if (isFree({x, y})) return {x, y};
+            }
+        }
+    }
+    return place;
 }
 
 void WorldAnchoredBox::OnLateUpdate() {
     if (!isVisible) return;
     worldPosition = Anchor().value_or(worldPosition);
-    Vector2 place = UICamera::WorldToRectTransformLocal(*parentRectTransform, worldPosition);
-    rectTransform->SetAnchoredPosition({place.x, HeightFor(place.y)});
+    const Vector2 place = UICamera::WorldToRectTransformLocal(*parentRectTransform, worldPosition);
+    rectTransform->SetAnchoredPosition(BesideTheKeys(place));
 }
 
 }  // namespace keepfront

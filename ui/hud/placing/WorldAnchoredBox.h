@@ -32,7 +32,7 @@ private:
     bool isVisible = false;
     TweenHandle change;
 
-    float HeightFor(float place) const;
+    Vector2 BesideTheKeys(const Vector2& place) const;
     void Grow(float to, float wait, Easing easing);
 };
 

@@ -40,7 +40,7 @@ protected:
         isReportOpen = ViewManager::Instance().IsViewActive(ViewId::ThreatReportView);
         Refresh();
         button->onClick.Add(this, [this] {
-            if (secondsSeen > DoubleClick) OnButtonPressed();
+            if (secondsSeen > Habit) OnButtonPressed();
         });
     }
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
@@ -52,8 +52,8 @@ protected:
     }
 
 private:
-    // It comes where the key was that places a tower, and isn't meant by the second half of a double click.
-    static constexpr float DoubleClick = 0.3f;
+    // It comes where the key was that places towers and land, and isn't meant by who presses that one twice.
+    static constexpr float Habit = 0.6f;
 
     SendWaveViewData data;
     bool isPlacing = false, isPanelOpen = false, isReportOpen = false;
