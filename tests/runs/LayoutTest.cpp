@@ -161,8 +161,8 @@ TEST_P(Layout, LeavesEverythingReadableAndWithinReach) {
         }
         Press("Head/Close");
         Look("after the panel");
-        Player::Wait(0.6f);  // the next key comes where another one was
         for (int round = 1; round < 3; round++) {
+            Player::Wait(0.7f);  // it comes where another key was
             Press("SendWaveView/Send");
             Player::Wait(1);
             Look("wave");
