@@ -7,6 +7,7 @@
 #include "game/boot/SceneEnum.h"
 
 #include <charconv>
+#include <csignal>
 #include <fmt/format.h>
 #include <optional>
 #include <span>
@@ -77,6 +78,7 @@ int main(int count, char** arguments) {
             return 2;
         }
     }
+    std::signal(SIGPIPE, SIG_IGN);  // whoever stops reading the log doesn't stop the game
     try {
         Play(window, frames, picture, hasTools);
     } catch (const std::exception& error) {

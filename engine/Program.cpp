@@ -60,9 +60,8 @@ void Program::Frame(float seconds) {
 static volatile std::sig_atomic_t isAskedToEnd = 0;
 
 // Whoever closes the terminal or ends the program from outside loses nothing. What is to outlive its terminal
-// does, and nobody who stops reading the log stops the game.
+// does.
 static void HearSignals() {
-    std::signal(SIGPIPE, SIG_IGN);
     for (int signal : {SIGHUP, SIGINT, SIGTERM}) {
         if (std::signal(signal, [](int) { isAskedToEnd = 1; }) == SIG_IGN) std::signal(signal, SIG_IGN);
     }
