@@ -84,6 +84,7 @@ Routine FtueWave2Context::TakeADoctrine() {
 
 Routine FtueWave2Context::UpgradeTutorial() {
     FreezeCamera(true);
+    ShowHand(false);  // with a card in hand he couldn't press the headquarters
     co_await RealSeconds(0.5f);
     if (HQ()) CenterCamera(HQ()->GetTransform().Position());
     co_await RealSeconds(0.5f);
@@ -99,6 +100,7 @@ Routine FtueWave2Context::UpgradeTutorial() {
     PointAt(ClosePanelPoint);
     while (IsPanelOpen()) co_await FrameEnd{};
     Highlight(ClosePanelPoint, false);
+    ShowHand(true);
 
     Revert(BuildingsPoint);
     Apply(BuildingsPoint);

@@ -302,6 +302,25 @@ TEST_F(InBetween, TheTitleIsAnsweredOnce) {
     EXPECT_FALSE(Player::Find("LoadingView"));
 }
 
+// The cross of a building's panel lies on the key of the menu.
+TEST_F(InBetween, WhoClosesAPanelTwiceOpensNoMenu) {
+    Player::BeginRun();
+    Player::PlaceZone();
+    Player::WaitFor("SendWaveView/Send");
+    Player::Wait(1);
+    ZoneManager::Instance()->onBuildingLeftClickCallback(*Round().hq);
+    Player::Wait(1);
+    const Vector2 cross = Player::MiddleOf(*Player::Find("Head/Close"));
+    Player::PressScreen(cross);
+    Player::Wait(0.3f);
+    Player::PressScreen(cross);
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Find("BuildingView") || Player::Find("PauseMenuView"));
+    Player::PressScreen(cross);
+    Player::Wait(0.5f);
+    EXPECT_TRUE(Player::Find("PauseMenuView"));
+}
+
 TEST_F(InBetween, ADoublePressAnswersNoQuestionThatItHasRaised) {
     ProgressSaveData& saved = ProgressSaveComponent::Run();
     saved.HeroType = "F1H01";

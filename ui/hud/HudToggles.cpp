@@ -1,7 +1,7 @@
 #include "ui/hud/HudToggles.h"
 
 #include "engine/core/Colors.h"
-#include "engine/core/Time.h"
+#include "engine/core/PlayersTime.h"
 #include "game/Services.h"
 #include "game/data/Database.h"
 #include "game/data/settings/CurrencySettingsData.h"
@@ -19,6 +19,7 @@
 #include "presentation/camera/BackKey.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/controls/KeyReach.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -135,7 +136,15 @@ void ZoneRerollButton::OnButtonClick() {
 
 // -- pause ------------------------------------------------------------------------------------
 
+void OpenPauseMenuButton::OnUpdate() {
+    secondsFree =
+        ViewManager::Instance().IsViewActive(ViewId::BuildingView) ? 0 : secondsFree + PlayersDelta();
+}
+
+// The panel is closed in the same place, and whoever presses that key twice doesn't mean this one.
 void OpenPauseMenuButton::OnButtonPressed() {
+    constexpr float Habit = 0.6f;
+    if (secondsFree < Habit) return;
     if (canBePausedBehaviour && !Services::GamePlayContextService().CanBePaused()) return;
     if (!FtueManager::IsActive()) MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
     BackKey::OpenPauseMenu();

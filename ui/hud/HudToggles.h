@@ -94,6 +94,12 @@ public:
     ACTIONS(OnButtonPressed)
 
     void OnButtonPressed();
+
+protected:
+    void OnUpdate() override;
+
+private:
+    float secondsFree = 0;  // since a building's panel last lay over it
 };
 
 // Keeps a button from being pressed twice in a row.
