@@ -373,7 +373,7 @@ TEST(CrateLayout, HasRoomForEveryDoctrine) {
                 auto& card = *item->Get<BundleCardItemUI>();
                 card.Initialize({.skillData = doctrine}, false);
                 Inspector inspector;
-                inspector.readable = 31;  // for the longest one
+                inspector.readable = 33;  // for the longest one
                 for (const std::string& fault : inspector.Faults())
                     ADD_FAILURE() << language << ", " << place << ", " << doctrine->name << ": " << fault;
                 const Area tower = Inspector::Whole(card.buildingIcon->GetRectTransform());
