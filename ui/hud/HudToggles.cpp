@@ -141,10 +141,9 @@ void OpenPauseMenuButton::OnUpdate() {
         ViewManager::Instance().IsViewActive(ViewId::BuildingView) ? 0 : secondsFree + PlayersDelta();
 }
 
-// The panel is closed in the same place, and whoever presses that key twice doesn't mean this one.
+// The key that closes the panel lies in the same place.
 void OpenPauseMenuButton::OnButtonPressed() {
-    constexpr float Habit = 0.6f;
-    if (secondsFree < Habit) return;
+    if (secondsFree < SecondPress) return;
     if (canBePausedBehaviour && !Services::GamePlayContextService().CanBePaused()) return;
     if (!FtueManager::IsActive()) MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
     BackKey::OpenPauseMenu();

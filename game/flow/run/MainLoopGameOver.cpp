@@ -112,7 +112,8 @@ Routine MainLoopContext::GameOver() {
     continueStatus = ContinueStatus::None;
     CameraControl::Instance().onRequestInputFreeze(true);
     Views::Open(ViewId::GameOverView, std::move(data));
-    while (!Views::IsOpen(ViewId::GameOverView)) co_await NextFrame{};  // the crates may still be leaving
+    while (!Views::IsOpen(ViewId::GameOverView) && continueStatus == ContinueStatus::None)
+        co_await NextFrame{};  // the crates may still be leaving
     for (int32_t view :
          {ViewId::ThreatReportView, ViewId::ExpertModeView, ViewId::BuildingView, ViewId::SellConfirmView})
         Views::Close(view);

@@ -40,7 +40,8 @@ protected:
         isReportOpen = ViewManager::Instance().IsViewActive(ViewId::ThreatReportView);
         Refresh();
         button->onClick.Add(this, [this] {
-            if (secondsSeen > Habit) OnButtonPressed();
+            // It comes where the key was that places towers and land.
+            if (secondsSeen > SecondPress) OnButtonPressed();
         });
     }
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
@@ -52,9 +53,6 @@ protected:
     }
 
 private:
-    // It comes where the key was that places towers and land, and isn't meant by who presses that one twice.
-    static constexpr float Habit = 0.6f;
-
     SendWaveViewData data;
     bool isPlacing = false, isPanelOpen = false, isReportOpen = false;
     float secondsSeen = 0;
