@@ -1,5 +1,6 @@
 #include "engine/core/Texts.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Window.h"
 #include "game/data/Database.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/BlueprintData.h"
@@ -236,6 +237,21 @@ TEST_P(Layout, NoCardReachesUnderAKey) {
         Player::Wait(0.5f);
         for (auto& [edge, key] : edges)
             EXPECT_EQ(topAt(edge), key) << key->name << " under " << card->GetObject().name;
+    }
+
+    // Nor when the last one is taken, and others are looked at.
+    std::string last;
+    for (auto& [data, card] : Services::BlueprintsService().Blueprints()) last = data->name;
+    Press(last);
+    for (float y : {0.5f, 0.02f}) {
+        Input::TellMouse(Vector2(0.3f, y) * Vector2(Window::Current().Size()));
+        Player::Wait(0.5f);
+        for (const char* name : {"Keep/Cancel", "Turn/Slide/Key", "Keep/Confirm"}) {
+            SceneObject* key = Player::Find(name);
+            ASSERT_TRUE(key) << name;
+            for (float x : {0.02f, 0.98f})
+                EXPECT_EQ(topAt(at(*key->Get<RectTransform>(), x, 0.5f)), key) << name;
+        }
     }
 }
 

@@ -93,7 +93,8 @@ void BlueprintHandLayout::OnEnable() {
 void BlueprintHandLayout::OnDisable() { BlueprintAnimation::OnBlueprintFocusChange().RemoveAll(this); }
 
 // The pointer is still on the card that was just chosen: only its return counts.
-void BlueprintHandLayout::GiveWay(bool value) {
+void BlueprintHandLayout::GiveWay(bool value, bool toKeys) {
+    isBesideKeys = toKeys;
     if (std::exchange(givesWay, value) == value) return;
     isPointed = false;
     room->SetAnchoredPosition({0, givesWay ? -sunkBy : 0});
@@ -144,28 +145,29 @@ static float NearPointer(const BlueprintHandLayout& hand, const BlueprintAnimati
 
 // Those beside the chosen card make way, and the others share what is left. All lie between the ends of their
 // row: beyond it there are keys.
-std::vector<float> BlueprintHandLayout::Places(float span, int focus) const {
+std::vector<float> BlueprintHandLayout::Places(float from, float to, int focus) const {
     const int last = static_cast<int>(cards.size()) - 1;
-    const float even = last > 0 ? span / static_cast<float>(last) : 0, least = std::min(even, LeastGap);
+    const float even = last > 0 ? (to - from) / static_cast<float>(last) : 0,
+                least = std::min(even, LeastGap);
     std::vector<float> places;
-    for (int i = 0; i <= last; i++) places.push_back(static_cast<float>(i) * even - span / 2);
+    for (int i = 0; i <= last; i++) places.push_back(from + static_cast<float>(i) * even);
     if (focus < 0) return places;
 
     const auto left = static_cast<float>(focus), right = static_cast<float>(last - focus);
     float& place = places[static_cast<size_t>(focus)];
-    place = std::min(place, span / 2 - (right > 0 ? AfterHoveredMinGap : 0) - (right > 1 ? NextMinGap : 0));
-    place = std::max(place, (left > 0 ? BeforeHoveredMinGap : 0) - span / 2);
-    place = std::clamp(NearPointer(*this, *cards[static_cast<size_t>(focus)], place), left * least - span / 2,
-                       span / 2 - right * least);
+    place = std::min(place, to - (right > 0 ? AfterHoveredMinGap : 0) - (right > 1 ? NextMinGap : 0));
+    place = std::max(place, from + (left > 0 ? BeforeHoveredMinGap : 0));
+    place = std::clamp(NearPointer(*this, *cards[static_cast<size_t>(focus)], place), from + left * least,
+                       to - right * least);
 
     auto makeWay = [&](int side, float others, std::initializer_list<float> kept) {
-        float room = span / 2 - static_cast<float>(side) * place;
+        float room = std::abs((side > 0 ? to : from) - place);
         for (int card = focus + side; others > 0; card += side, others--) {
             float gap = room / others;
             if (auto nth = static_cast<size_t>(std::abs(card - focus) - 1); nth < kept.size())
                 gap = std::min(std::max(gap, kept.begin()[nth]), room - (others - 1) * least);
             room -= gap;
-            places[static_cast<size_t>(card)] = static_cast<float>(side) * (span / 2 - room);
+            places[static_cast<size_t>(card)] = side > 0 ? to - room : from + room;
         }
     };
     makeWay(-1, left, {BeforeHoveredMinGap});
@@ -176,8 +178,10 @@ std::vector<float> BlueprintHandLayout::Places(float span, int focus) const {
 void BlueprintHandLayout::SetCardsTargetTransform() {
     int count = static_cast<int>(cards.size()), last = count - 1, focus = FocusIndex();
     if (count == 0) return;
-    float width = GetRectTransform().Size().x, wished = static_cast<float>(last) * MaxGap;
-    const std::vector<float> places = Places(std::min(width, wished), wished > width ? focus : -1);
+    const float width = GetRectTransform().Size().x, wished = static_cast<float>(last) * MaxGap,
+                from = -std::min(width, wished) / 2, end = width / 2 - (isBesideKeys ? besideKeys : 0),
+                to = std::max(std::min(-from, end), from);
+    const std::vector<float> places = Places(from, to, to - from < wished ? focus : -1);
     float base = YBasePosition - (givesWay && !isPointed ? sunkBy : 0);
     for (int i = 0; i < count; i++) {
         const float x = places[static_cast<size_t>(i)];

@@ -48,11 +48,12 @@ private:
 class BlueprintHandLayout : public UiBehaviour, public IPointerEnterHandler, public IPointerExitHandler {
 public:
     float YBasePosition = 0, YOffsetMultiplier = 20, sunkBy = 0;
+    float besideKeys = 0;  // so much narrower on its right, while keys to place a building stand there
     AnimationCurve YOffset;
     Ref<RectTransform> room;  // that it takes while nobody points at it
-    FIELDS(YBasePosition, YOffsetMultiplier, sunkBy, YOffset, room)
+    FIELDS(YBasePosition, YOffsetMultiplier, sunkBy, besideKeys, YOffset, room)
 
-    void GiveWay(bool value);
+    void GiveWay(bool value, bool toKeys);
     void OnPointerEnter(PointerEventData& data) override;
     void OnPointerExit(PointerEventData& data) override;
 
@@ -72,10 +73,10 @@ private:
                            NextMinGap = 232.75f, LeastGap = 30;
 
     std::vector<Ref<BlueprintAnimation>> cards;
-    bool givesWay = false, isPointed = false;
+    bool givesWay = false, isBesideKeys = false, isPointed = false;
 
     int FocusIndex() const;
-    std::vector<float> Places(float span, int focus) const;  // from left to right; -1: nobody is chosen
+    std::vector<float> Places(float from, float to, int focus) const;  // -1: nobody is chosen
 };
 
 }  // namespace keepfront

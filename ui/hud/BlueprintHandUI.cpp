@@ -77,7 +77,8 @@ void BlueprintHandUI::Refresh() {
     container->SetInteractable(isShown);
     container->SetBlocksRaycasts(isShown);
     for (BlueprintCardUI* card : cards) card->Refresh();
-    layout->GiveWay(isFighting || BlueprintHand::Instance()->SelectedBlueprint());
+    const bool isPlacing = BlueprintHand::Instance()->SelectedBlueprint();
+    layout->GiveWay(isFighting || isPlacing, isPlacing);
     layout->room->GetObject().SetActive(isShown);
     layout->SetCardsTargetTransform();
 }
