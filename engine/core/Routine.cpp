@@ -18,8 +18,7 @@ struct RoutineRecord {
     bool stepping = false;
     int32_t holders = 0;
     Wait wait;
-    int64_t waitsSince = 0;          // the frame in which the wait began
-    std::function<bool()> waitOver;  // for waits that are asked each frame
+    int64_t waitsSince = 0;  // the frame in which the wait began
     std::function<bool()> heldWhile;
     std::vector<RoutineHandle> waiters;  // who goes on when this one has ended
     std::exception_ptr failure;
@@ -51,7 +50,6 @@ static void Leave(RoutineRecord* record, State end) {
 
 // The frames go, and with them whatever the routine awaited inside.
 static void FreeFrames(RoutineRecord* record) {
-    record->waitOver = nullptr;
     if (auto frames = std::exchange(record->outermost, {})) frames.destroy();
 }
 
@@ -86,8 +84,7 @@ static void Queue(RoutineRecord* record) {
             lists->physicsStep.emplace_back(record);
             break;
         case Wait::For::Routine:
-            if (!record->waitOver) break;  // the awaited routine will call
-            [[fallthrough]];
+            break;  // the awaited routine will call
         default:
             lists->frame.emplace_back(record);
     }
@@ -170,8 +167,6 @@ static bool IsOver(const RoutineRecord& record) {
             return Time::Now() >= record.wait.until;
         case Wait::For::RealTime:
             return Time::RealNow() >= record.wait.until;
-        case Wait::For::Routine:
-            return record.waitOver();
         default:
             return true;
     }
@@ -188,7 +183,6 @@ void Routines::ResumeFrame() {
             record->wait.until +=
                 record->wait.kind == Wait::For::RealTime ? Time::RealDelta() : Time::Delta();
         if (!isHeld && IsOver(*record)) {
-            record->waitOver = nullptr;
             Step(record);
         } else {
             lists->frame.push_back(std::move(routine));
@@ -236,10 +230,7 @@ void Wait::await_suspend(Routine::Handle routine) const { routine.promise().reco
 Seconds::Seconds(float seconds) : Wait{For::Time, Time::Now() + seconds} {}
 RealSeconds::RealSeconds(float seconds) : Wait{For::RealTime, Time::RealNow() + seconds} {}
 
-RoutineHandle::Awaiter RoutineHandle::operator co_await() const { return {*this, nullptr}; }
-RoutineHandle::Awaiter AwaitWhile(const RoutineHandle& routine, std::function<bool()> test) {
-    return {routine, std::move(test)};
-}
+RoutineHandle::Awaiter RoutineHandle::operator co_await() const { return {*this}; }
 
 void RoutineHandle::Awaiter::await_suspend(Routine::Handle waiter) {
     RoutineRecord* target = RoutineRecord::Of(awaited);
@@ -249,13 +240,7 @@ void RoutineHandle::Awaiter::await_suspend(Routine::Handle waiter) {
         return;
     }
     record->wait = {Wait::For::Routine};
-    if (onlyWhile) {
-        record->waitOver = [target, test = std::move(onlyWhile)] {
-            return target->state == State::Done || target->state == State::Failed || !test();
-        };
-    } else if (target->state == State::Running) {
-        target->waiters.emplace_back(record);
-    }
+    if (target->state == State::Running) target->waiters.emplace_back(record);
 }
 
 void RoutineHandle::Awaiter::await_resume() const {

@@ -105,15 +105,11 @@ private:
 
 struct RoutineHandle::Awaiter {
     RoutineHandle awaited;
-    std::function<bool()> onlyWhile;
 
     bool await_ready() const { return !awaited; }
     void await_suspend(Routine::Handle waiter);
     void await_resume() const;
 };
-
-// Awaits a started routine, but only as long as `test` holds; then goes on in any case.
-RoutineHandle::Awaiter AwaitWhile(const RoutineHandle& routine, std::function<bool()> test);
 
 class Routines {
 public:

@@ -261,25 +261,4 @@ TEST(Routine, FailureIsLoggedAndFailsTheWaiter) {
     EXPECT_EQ(stage.errors.size(), 2u);
 }
 
-TEST(Routine, MayAwaitAnotherOnlyAsLongAsAnObjectIsThere) {
-    Stage stage;
-    Ref<SceneObject> lamp = SceneObject::Create("lamp");
-    bool gaveUp = false;
-    int steps = 0;
-    RoutineHandle endless = Routines::Start(Visit(steps));
-    auto wait = [](RoutineHandle other, Ref<SceneObject> lamp, bool& gaveUp) -> Routine {
-        auto waiting = AwaitWhile(other, [lamp] { return lamp && lamp->IsActive(); });
-        co_await waiting;
-        gaveUp = true;
-    };
-    Routines::Start(wait(endless, lamp, gaveUp));
-    stage.Frames(3);
-    EXPECT_FALSE(gaveUp);
-    Destroy(lamp);
-    stage.Frames(2);
-    EXPECT_TRUE(gaveUp);
-    EXPECT_TRUE(endless.IsRunning());
-    endless.Stop();
-}
-
 }  // namespace keepfront
