@@ -131,16 +131,17 @@ bool CameraMovement::IsBusy() const {
 // are free.
 void CameraMovement::LeadWhenCalm() {
     if (!isLeadDue) return;
-    std::vector<Rect> now = OverBoard::Places();
-    const bool isCalm = !IsBusy() && now == keys;
-    keys = std::move(now);
+    std::vector<Rect> places = OverBoard::Places();
+    const bool isCalm = !IsBusy() && places == keys;
+    keys = std::move(places);
     calm = isCalm ? calm + Time::RealDelta() : 0;
     constexpr float Calm = 0.1f;
     if (calm < Calm) return;
     isLeadDue = false;
-    const BoardView whole = WholeBoard(Now().heading),
+    const BoardView now = Now(), whole = WholeBoard(now.heading),
                     board = std::exchange(mayTurn, false) ? BestSide(whole) : whole;
     const bool turns = board.heading != whole.heading;
+    if (!turns && now.zoom <= board.zoom && !Board().Hides(now)) return;  // he sees it as well already
     if (turns) ProgressSaveComponent::Run().ViewHeading = board.heading;
     GlideTo(board, turns ? 1.2f : 0.8f);
 }

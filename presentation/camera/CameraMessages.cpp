@@ -79,9 +79,11 @@ void CameraMovement::GiveBack() {
     if (!isLeadDue) GlideTo(view, MoveSeconds);
 }
 
-// What the player has moved himself stays so.
+// What the player has moved himself stays so. Who only looks round while the game shows him the tiles larger
+// sees afterwards what he saw before.
 void CameraMovement::TakeOver(bool zooms) {
     StopGliding(zooms);
+    if (isPlacing && !zooms && playersZoom && *playersZoom > camera->fieldOfView + 0.1f) return;
     playersPlace.reset();
     if (zooms) playersZoom.reset();
     isChosenByPlayer = hasOwnView = true;

@@ -143,9 +143,17 @@ TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHandOfSomebodyWhoPlaysWithA
         Signal<GameplayMobileEvent::StartBuildingPlacement>::Send(false);
         stage.Run(1);
         EXPECT_LT(camera->fieldOfView, 16);
+        for (float x : {600.0f, 620.0f, 700.0f}) {  // he looks round
+            Input::TellTouch(1, x == 600 ? TouchPhase::Began : TouchPhase::Moved, {x, 100});
+            stage.Frames(2);
+        }
+        Input::TellTouch(1, TouchPhase::Ended, {700, 100});
+        stage.Run(1);
+        EXPECT_GT(glm::length(seen->transform.Position()), 0.2f);
         MessageRelay::Dispatch(end);
         stage.Run(1);
         EXPECT_EQ(camera->fieldOfView, 16);
+        EXPECT_LT(glm::length(seen->transform.Position()), 0.01f);
     }
     for (auto message :
          {GameplayMobileEvent::StartBuildingPlacement, GameplayMobileEvent::CancelBuildingPlacement,

@@ -7,10 +7,12 @@
 #include "game/data/player/SkillData.h"
 #include "game/entities/EntityManager.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/BuildingViewData.h"
 #include "game/flow/rewards/WaveEndContext.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/rewards/BlueprintsService.h"
+#include "game/rules/CurrenciesService.h"
 #include "game/rules/Skill.h"
 #include "tests/Stage.h"
 #include "tests/runs/Inspector.h"
@@ -88,6 +90,22 @@ struct Layout : testing::TestWithParam<Screen> {
     static void Press(const std::string& path) {
         Player::Press(path);
         Player::Wait(0.6f);
+    }
+    // The card on top of the others, at their right end.
+    static std::string PrepareWithManyCards() {
+        Open();
+        StartAfterLessons();
+        RunPlayer::SetGameId("GREENS");
+        Player::BeginRun();
+        Player::PlaceZone();
+        Player::WaitFor("SendWaveView");
+        auto& all = Database::All<BlueprintData>();
+        for (size_t i = 0; i < 14; i++) Services::BlueprintsService().AddBlueprint(*all[i]);
+        Services::CurrenciesService().Set(CurrencyType::Supply, 2000);
+        Player::Wait(1);
+        std::string last;
+        for (auto& [data, card] : Services::BlueprintsService().Blueprints()) last = data->name;
+        return last;
     }
     // Wherever the building stands: what the waves did to the view doesn't matter.
     static void OpenPanel(BuildingEntity& building) {
@@ -203,16 +221,7 @@ TEST_P(Layout, LeavesEverythingReadableAndWithinReach) {
 
 // Not even the one that the player points at, nor those that make way for it.
 TEST_P(Layout, NoCardReachesUnderAKey) {
-    Open();
-    StartAfterLessons();
-    RunPlayer::SetGameId("GREENS");
-    Player::BeginRun();
-    Player::PlaceZone();
-    Player::WaitFor("SendWaveView");
-    auto& all = Database::All<BlueprintData>();
-    for (size_t i = 0; i < 14; i++) Services::BlueprintsService().AddBlueprint(*all[i]);
-    Player::Wait(1);
-
+    const std::string last = PrepareWithManyCards();
     auto topAt = [](const Vector2& pixel) -> SceneObject* {
         auto hits = EventSystem::RaycastAll(pixel);
         auto* control = hits.empty() ? nullptr : hits[0].object->GetInParents<Selectable>();
@@ -240,8 +249,6 @@ TEST_P(Layout, NoCardReachesUnderAKey) {
     }
 
     // Nor when the last one is taken, and others are looked at.
-    std::string last;
-    for (auto& [data, card] : Services::BlueprintsService().Blueprints()) last = data->name;
     Press(last);
     for (float y : {0.5f, 0.02f}) {
         Input::TellMouse(Vector2(0.3f, y) * Vector2(Window::Current().Size()));
@@ -253,6 +260,38 @@ TEST_P(Layout, NoCardReachesUnderAKey) {
                 EXPECT_EQ(topAt(at(*key->Get<RectTransform>(), x, 0.5f)), key) << name;
         }
     }
+}
+
+// At the lower edge of the screen, too, where the mouse comes to rest.
+TEST_P(Layout, ASunkenHandRisesToThePointerAndGivesItsCard) {
+    Press(PrepareWithManyCards());
+    auto taken = [] { return BlueprintHand::Instance()->SelectedBlueprint(); };
+    const BlueprintCard* before = taken();
+    ASSERT_TRUE(before);
+
+    const Vector2 edge(UICamera::ToScreen(Player::Find("Hand")->Get<RectTransform>()->WorldCorners()[0]).x,
+                       1);
+    Input::TellMouse(edge);
+    Player::Wait(0.5f);
+    auto places = [] {
+        std::vector<Vector3> all;
+        for (BlueprintCardUI* card : World::FindAll<BlueprintCardUI>())
+            all.push_back(card->GetTransform().Position());
+        return all;
+    };
+    const std::vector<Vector3> risen = places();
+    for (int frame = 0; frame < 20; frame++) {
+        stage.Frames(1);
+        ASSERT_EQ(places(), risen) << "in frame " << frame;
+    }
+    for (int click = 0; click < 2; click++) {  // a double click takes it once
+        Input::TellMouseButton(0, true);
+        stage.Frames(2);
+        Input::TellMouseButton(0, false);
+        stage.Frames(2);
+    }
+    EXPECT_TRUE(taken());
+    EXPECT_NE(taken(), before);
 }
 
 TEST_P(Layout, ExplainsThingsBesideThem) {

@@ -179,9 +179,10 @@ void BlueprintHandLayout::SetCardsTargetTransform() {
     int count = static_cast<int>(cards.size()), last = count - 1, focus = FocusIndex();
     if (count == 0) return;
     const float width = GetRectTransform().Size().x, wished = static_cast<float>(last) * MaxGap,
-                from = -std::min(width, wished) / 2, end = width / 2 - (isBesideKeys ? besideKeys : 0),
-                to = std::max(std::min(-from, end), from);
-    const std::vector<float> places = Places(from, to, to - from < wished ? focus : -1);
+                span = std::min(width, wished), end = width / 2 - (isBesideKeys ? besideKeys : 0),
+                to = std::min(span / 2, end);
+    const bool isMoved = wished > width || to < span / 2;
+    const std::vector<float> places = Places(to - span, to, isMoved ? focus : -1);
     float base = YBasePosition - (givesWay && !isPointed ? sunkBy : 0);
     for (int i = 0; i < count; i++) {
         const float x = places[static_cast<size_t>(i)];

@@ -48,7 +48,7 @@ private:
 class BlueprintHandLayout : public UiBehaviour, public IPointerEnterHandler, public IPointerExitHandler {
 public:
     float YBasePosition = 0, YOffsetMultiplier = 20, sunkBy = 0;
-    float besideKeys = 0;  // so much narrower on its right, while keys to place a building stand there
+    float besideKeys = 0;  // its row ends so much farther left while the keys to place a building stand there
     AnimationCurve YOffset;
     Ref<RectTransform> room;  // that it takes while nobody points at it
     FIELDS(YBasePosition, YOffsetMultiplier, sunkBy, besideKeys, YOffset, room)

@@ -9,7 +9,12 @@
 
 namespace keepfront {
 
+COMPONENT(BlueprintToggle)
 COMPONENT(BlueprintCardUI)
+
+void BlueprintToggle::OnPointerClick(PointerEventData& data) {
+    if (!IsOn() || data.clickCount == 1) StyledToggle::OnPointerClick(data);
+}
 
 static BlueprintHand& Hand() { return *BlueprintHand::Instance(); }
 

@@ -14,6 +14,12 @@ namespace keepfront {
 
 class ToggleGroup;
 
+// The second half of a double click doesn't put back what the first has taken.
+class BlueprintToggle : public StyledToggle {
+public:
+    void OnPointerClick(PointerEventData& data) override;
+};
+
 // A card of the hand. A tap chooses it, and so does dragging it onto the board; then its building is placed.
 class BlueprintCardUI : public UiBehaviour,
                         public IPointerEnterHandler,

@@ -79,7 +79,7 @@ void BlueprintHandUI::Refresh() {
     for (BlueprintCardUI* card : cards) card->Refresh();
     const bool isPlacing = BlueprintHand::Instance()->SelectedBlueprint();
     layout->GiveWay(isFighting || isPlacing, isPlacing);
-    layout->room->GetObject().SetActive(isShown);
+    layout->room->GetObject().SetActive(isShown && !cards.empty());
     layout->SetCardsTargetTransform();
 }
 
