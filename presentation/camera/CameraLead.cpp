@@ -141,7 +141,8 @@ void CameraMovement::LeadWhenCalm() {
     const BoardView now = Now(), whole = WholeBoard(now.heading),
                     board = std::exchange(mayTurn, false) ? BestSide(whole) : whole;
     const bool turns = board.heading != whole.heading;
-    if (!turns && now.zoom <= board.zoom && !Board().Hides(now)) return;  // he sees it as well already
+    constexpr float Worth = 1.06f;  // nobody is moved for less
+    if (!turns && now.zoom <= board.zoom * Worth && !Board().Hides(now)) return;
     if (turns) ProgressSaveComponent::Run().ViewHeading = board.heading;
     GlideTo(board, turns ? 1.2f : 0.8f);
 }

@@ -1,5 +1,6 @@
 #include "ui/hud/BlueprintHandUI.h"
 #include "ui/hud/DoctrineLog.h"
+#include "ui/hud/threat/FoeInfoHint.h"
 #include "ui/toolkit/views/BasicView.h"
 
 namespace keepfront {
@@ -9,9 +10,10 @@ class GameHUD : public BasicView {
 public:
     Ref<DoctrineLogUI> doctrineLog;
     Ref<BlueprintHandUI> hand;
-    FIELDS_OF(BasicView, doctrineLog, hand)
+    Ref<FoeInfoHint> newFoe;
+    FIELDS_OF(BasicView, doctrineLog, hand, newFoe)
 
-    bool Back() override { return hand->Back() || doctrineLog->Back(); }
+    bool Back() override { return hand->Back() || doctrineLog->Back() || newFoe->Back(); }
 };
 COMPONENT(GameHUD)
 

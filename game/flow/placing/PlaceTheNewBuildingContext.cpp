@@ -8,6 +8,7 @@
 #include "game/data/signals/RunReports.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/data/signals/UnlockableServiceEvents.h"
+#include "game/entities/buildings/PlaceRefusal.h"
 #include "game/entities/weapons/StraightLineWeapon.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/FtueManager.h"
@@ -265,18 +266,25 @@ static std::vector<TileBasement*> TilesAround(GlobalizedTilePos pos) {
     return tiles;
 }
 
+// Best where it is seen and finds a foe.
 TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePos& from) const {
-    TileBasement *hidden = nullptr, *free = nullptr;
+    BuildingEntity& preview = *Preview();
+    TileBasement *vain = nullptr, *hidden = nullptr, *free = nullptr;
     for (TileBasement* tile : TilesAround(from)) {
         if (tile->entity) continue;
-        Preview()->rootTileBasement = tile;
-        bool fits = Preview()->ValidatePlacement();
-        if (fits && PlacesInSight::Has(*Preview())) return tile;
-        TileBasement*& first = fits ? hidden : free;
+        preview.rootTileBasement = tile;
+        const bool fits = preview.ValidatePlacement(), isSeen = fits && PlacesInSight::Has(preview);
+        if (isSeen) {
+            tile->AddEntityPreview(preview);
+            const bool isInVain = WouldStandInVain(preview);
+            tile->RemoveEntityPreview();
+            if (!isInVain) return tile;
+        }
+        TileBasement*& first = isSeen ? vain : fits ? hidden : free;
         if (!first) first = tile;
     }
-    TileBasement* found = hidden ? hidden : free;
-    Preview()->rootTileBasement = found;
+    TileBasement* found = vain ? vain : hidden ? hidden : free;
+    preview.rootTileBasement = found;
     return found;
 }
 

@@ -174,17 +174,22 @@ void PlaceTheNewZoneContext::OnZoneBasementHoverIn(ZoneBasement& cell) {
     Foresee();
 }
 
-// The player sees what he was dealt, and where it could lie: best where it fits as it is.
+// The player sees what he was dealt, and where it could lie: best as it is, or else turned. To turn it is a
+// lesson of its own.
 void PlaceTheNewZoneContext::ShowSomewhere() {
     ZoneBasement *open = nullptr, *fitting = nullptr;
-    Zones().GetEnableZoneBasement([&](ZoneBasement& cell) {
-        if (fitting || !cell.collider->IsOpen()) return;
-        if (!open) open = &cell;
-        bool isDangerous;
-        cell.AddZonePreview(*TypedDataIn->ZoneToPlace);
-        if (cell.isPreviewPlacementValid(isDangerous)) fitting = &cell;
-        cell.RemoveZonePreview();
-    });
+    for (int turn = 0; turn < 4 && !fitting; turn++) {
+        if (turn > 0) Turn();
+        Zones().GetEnableZoneBasement([&](ZoneBasement& cell) {
+            if (fitting || !cell.collider->IsOpen()) return;
+            if (!open) open = &cell;
+            bool isDangerous;
+            cell.AddZonePreview(*TypedDataIn->ZoneToPlace);
+            if (cell.isPreviewPlacementValid(isDangerous)) fitting = &cell;
+            cell.RemoveZonePreview();
+        });
+        if (FtueManager::IsActive()) break;
+    }
     if (open) OnZoneBasementHoverIn(fitting ? *fitting : *open);
 }
 

@@ -90,6 +90,12 @@ void HintUI::HideMessage() {
                  .Play();
 }
 
+bool HintUI::Back() {
+    if (!GetObject().IsActive() || isClosing) return false;
+    HideMessage();
+    return true;
+}
+
 void HintUI::OnLateUpdate() {
     Point();
     if (!Flow().IsHeld()) time += Time::RealDelta();
@@ -100,8 +106,8 @@ static Vector2 On(const RectTransform& room, const Vector3& place) {
     return UICamera::WorldToRectTransformLocal(room, place);
 }
 
-// What the player looks at: the tiles of his land, the ways most of all, the headquarters, the ruins that he
-// has found, and whatever can be pressed.
+// What the player looks at: the tiles of his land, most of all where he has just laid some, the ways and from
+// where the foes come, the headquarters, the ruins that he has found, and whatever can be pressed.
 std::vector<HintUI::Sight> HintUI::Seen() const {
     std::vector<Sight> seen;
     auto add = [&](const Vector3& place, float worth) {
@@ -110,14 +116,17 @@ std::vector<HintUI::Sight> HintUI::Seen() const {
     };
     constexpr int Half = 2, Side = 5;  // tiles of a zone
     for (const ZoneSavedData& zone : Save().Zones) {
+        const float worth = &zone == &Save().Zones.back() ? 3 : 1;
         for (int x = -Half; x <= Half; x++) {
             for (int y = -Half; y <= Half; y++)
-                add({zone.Cell().X * Side + x, 0.2f, zone.Cell().Y * Side + y}, 1);
+                add({zone.Cell().X * Side + x, 0.2f, zone.Cell().Y * Side + y}, worth);
         }
     }
     for (const auto& path : PathsManager::Instance()->Paths) {
         for (const TilePathDot& dot : path->Tiles) add(dot.Pos.ConvertToWorldPosition().Position, 1);
     }
+    for (const PathExit& exit : PathsManager::Instance()->GetExits(true))
+        add({exit.ExitPoint.X, 0, exit.ExitPoint.Y}, 6);
     for (float height : {1.0f, 2.0f, 3.0f, 4.0f})  // up to its lamp
         add({headquarters.x, height, headquarters.z}, 10);
     for (const BuildingEntity* building : EntityManager::Instance()->Buildings()) {

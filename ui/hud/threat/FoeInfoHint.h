@@ -26,6 +26,7 @@ public:
 
     void Initialize(const std::string& characterID);
     void HideMessage();
+    bool Back();
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
@@ -59,6 +60,7 @@ public:
     Ref<SceneObject> list;  // that the player may have open over the board
     FIELDS(hintUI, list)
 
+    bool Back() { return hintUI->Back(); }
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
 protected:
