@@ -22,6 +22,7 @@
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
+#include "ui/hud/threat/FoeInfoHint.h"
 #include "ui/parts/tooltips/TooltipView.h"
 #include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/parts/tooltips/UniversalTooltipUI.h"
@@ -307,6 +308,7 @@ TEST_F(RunByHand, EscapeClosesWhatIsOpenInTheHud_AndThenPauses) {
     const std::tuple<const char*, std::function<void()>> panels[] = {
         {"GameHUD/DoctrineLog", [] { Press("Crew/Doctrines"); }},
         {"ExpertModeView/Panel", openChallenges},
+        {"Threats/HintRoom/Hint", [] { World::Find<FoeInfoHint>()->hintUI->Initialize("F02"); }},
         {"TooltipView/Staying/Root", [] { Press(Cards().front()); }}};
     for (auto& [panel, open] : panels) {
         SCOPED_TRACE(panel);
