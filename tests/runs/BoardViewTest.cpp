@@ -103,16 +103,20 @@ static std::vector<std::pair<std::string, Vector3>> Sights() {
     return sights;
 }
 
+static Vector2 OnCanvas(const Vector3& place) {
+    ViewManager& views = ViewManager::Instance();
+    const Vector2 seen = views.GetUiPositionFromWorldPos(*Camera::Main(), place);
+    return Vector2(views.MainUICanvas().GetTransform().TransformPoint(Vector3(seen, 0)));
+}
+
 static void ExpectAllSeen(const std::string& when) {
     SCOPED_TRACE(when);
     const std::vector<Thing> keys = Keys();
     EXPECT_GT(keys.size(), 8u);
-    const Transform& canvas = ViewManager::Instance().MainUICanvas().GetTransform();
     const Area screen = Inspector::Whole(ViewManager::Instance().MainUICanvas().GetRectTransform());
     std::set<std::string> hidden;
     for (const auto& [name, place] : Sights()) {
-        const Vector2 seen(canvas.TransformPoint(
-            Vector3(ViewManager::Instance().GetUiPositionFromWorldPos(*Camera::Main(), place), 0)));
+        const Vector2 seen = OnCanvas(place);
         const Area point{seen - 2.0f, seen + 2.0f};
         if (point.Leaves(screen)) hidden.insert(name + " beyond the edge");
         for (const Thing& key : keys) {
@@ -180,6 +184,10 @@ TEST_F(BoardViewRun, WhyLandCantLieThereIsReadBesideTheKeys) {
             const Area box = Inspector::Whole(*reason->root->GetObject().Get<RectTransform>());
             for (const Thing& key : Keys())
                 EXPECT_FALSE(key.name != "Box" && key.area.Meets(box)) << key.name;
+            for (float height : {0.0f, 2.6f}) {
+                const Vector2 land = OnCanvas({cell->zonePos.X * 5, height, cell->zonePos.Y * 5});
+                EXPECT_FALSE(box.Meets({land - 2.0f, land + 2.0f})) << "it hides the land in hand";
+            }
         }
     }
     EXPECT_GT(told, 3);

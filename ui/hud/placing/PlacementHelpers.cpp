@@ -241,6 +241,17 @@ void ZonePlacementHelper::HandleMessage(const Message& message, const std::vecto
     if (!FtueManager::IsActive()) Tell("UI.ZoneDoesNotMeet", *cell);
 }
 
+// The land in hand, as it hovers; its corners may be covered.
+std::vector<Vector3> ZonePlacementHelper::Subject() const {
+    constexpr float Half = 1.8f, Hovering = 2.6f;
+    std::vector<Vector3> corners;
+    for (const Vector2 side : {Vector2(-1, -1), Vector2(-1, 1), Vector2(1, -1), Vector2(1, 1)}) {
+        const Vector3 corner = worldPosition + Half * Vector3(side.x, 0, side.y);
+        corners.insert(corners.end(), {corner, corner + Up * Hovering});
+    }
+    return corners;
+}
+
 void ZonePlacementHelper::Tell(const std::string& text, const ZoneBasement& cell) {
     reason->SetKey(text);
     GlobalizedTilePos middle = NormalizedTilePos{0, 0, cell.zonePos}.ConvertToGlobalizedTilePos();

@@ -82,6 +82,7 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    std::vector<Vector3> Subject() const override;
 
 private:
     bool isWithoutExit = false;

@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 
 #include <optional>
+#include <vector>
 
 namespace keepfront {
 
@@ -27,6 +28,8 @@ protected:
     void OnLateUpdate() override;
     // Where it belongs now, if that moves.
     virtual std::optional<Vector3> Anchor() const { return {}; }
+    // What it speaks of, and doesn't cover.
+    virtual std::vector<Vector3> Subject() const { return {}; }
 
 private:
     bool isVisible = false;
