@@ -5,6 +5,7 @@
 #include "game/data/fighters/BulletData.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/WeaponData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/entities/weapons/AreaOfEffect.h"
@@ -74,42 +75,63 @@ Firepower::Firepower() {
             foes.push_back({&CharacterData::ResourceLoadEnemy(swarm->characterId), swarm->population,
                             part * (1 + 5 * victors[swarm->characterId] / lost)});
     }
+    FindGaps();
 }
 
-float Firepower::StepsWithin(const RangeFloat& range, const GlobalizedTilePos& place) const {
+float Firepower::TimeToFire(const RangeFloat& range, const GlobalizedTilePos& place) const {
     float sum = 0;
     for (const Step& step : steps) {
         if (range.IsInRange(Distance(step.tile, place))) sum += step.foes;
     }
-    return sum;
+    return std::sqrt(sum);
 }
 
 // -- what it does to them --------------------------------------------------------------------
 
-static float DamageTo(const CharacterData& foe, const WeaponData& weapon) {
+Firepower::Shot::Shot(const WeaponData& weapon) : sees(weapon.isDetection) {
     const AreaOfEffectData& hit = weapon.bulletData->areaOfEffectData;
+    isAntiAircraft = hit.isAntiAircraft;
+    breaksArmor = hit.isArmorBreak;
+    breaksShields = hit.isAntiShield;
+    area = hit.size;
+    mostHit = hit.maxTarget;
+}
+
+Firepower::Shot::Shot(const Weapon& weapon) : Shot(*weapon.weaponData) {
+    sees = weapon.isDetection;
+    isAntiAircraft = weapon.dummyBullet->antiAircraft;
+    breaksArmor = weapon.dummyBullet->isArmorBreak;
+    area = weapon.dummyBullet->dummyAoe->size.Value();
+    mostHit = weapon.dummyBullet->dummyAoe->maxTarget;
+}
+
+static float DamageTo(const CharacterData& foe, const Firepower::Shot& shot) {
+    constexpr float unseen = 0.1f;  // an area hits them all the same
     float damage = 1;
-    if (foe.isAirCraft) damage *= hit.isAntiAircraft ? 1.25f : 0.5f;
-    if (foe.isArmor) damage *= hit.isArmorBreak ? 1.25f : 0.6f;
-    if (foe.shield > 0 && hit.isAntiShield) damage *= 1.5f;
-    if (foe.isCamouflage && !weapon.isDetection) damage *= 0.3f;
+    if (foe.isAirCraft) damage *= shot.isAntiAircraft ? 1.25f : 0.5f;
+    if (foe.isArmor) damage *= shot.breaksArmor ? 1.25f : 0.6f;
+    if (foe.isCamouflage && !shot.sees) damage *= unseen;
+    if (shot.breaksShields) {
+        auto health = static_cast<float>(foe.health);
+        float shield = static_cast<float>(foe.shield) +
+                       GlobalSettingsData::Instance().entitiesSettings.ShieldOfGiant(health);
+        damage /= 1 - 2 * shield / (3 * (health + static_cast<float>(foe.shield)));
+    }
     return damage;
 }
 
 // An area hits those who come close together.
-static float HitAtOnce(int32_t together, const AreaOfEffectData& hit) {
-    auto others = static_cast<float>(std::min({hit.maxTarget, together, 6}) - 1);
-    return 1 + 0.2f * std::max(others, 0.0f) * std::min(hit.size, 2.0f);
+static float HitAtOnce(int32_t together, const Firepower::Shot& shot) {
+    return shot.mostHit == 1 || together == 1 ? 1 : 1 + 0.8f * shot.area;
 }
 
-float Firepower::Suits(const WeaponData& weapon) const {
+float Firepower::Suits(const Shot& shot) const {
     float damage = 0, all = 0;
     for (const Foe& foe : foes) {
-        damage += foe.part * DamageTo(*foe.data, weapon) *
-                  HitAtOnce(foe.together, weapon.bulletData->areaOfEffectData);
+        damage += foe.part * DamageTo(*foe.data, shot) * HitAtOnce(foe.together, shot);
         all += foe.part;
     }
-    return damage / std::max(all, 1.0f);
+    return all > 0 ? damage / all : 1;
 }
 
 static float DamagePerSecond(float damage, float shots, float reload, float rate) {
@@ -120,21 +142,43 @@ float Firepower::Of(const WeaponData& weapon, const GlobalizedTilePos& place, in
     constexpr float highGround = 1.15f;  // keeps what is left of the way in range, too
     RangeFloat range = weapon.distanceRange;
     if (!weapon.ignoreRangeElevationBonus) range.SetMax(range.Max() + static_cast<float>(height - 1));
-    return StepsWithin(range, place) * Suits(weapon) * std::pow(highGround, static_cast<float>(height - 1)) *
+    return TimeToFire(range, place) * Suits(Shot(weapon)) *
+           std::pow(highGround, static_cast<float>(height - 1)) *
            DamagePerSecond(weapon.bulletData->areaOfEffectData.damage,
                            static_cast<float>(weapon.magazineSize), weapon.reloadTime, weapon.rateOfFire);
 }
 
-float Firepower::Of(const BuildingEntity& tower) const {
+float Firepower::WorkOf(const BuildingEntity& tower, const std::function<float(const Shot&)>& suits) const {
     float sum = 0;
     for (const auto& slot : tower.weaponSlots) {
         const Weapon& weapon = *slot->weapon;
         if (!weapon.enable || !weapon.dummyBullet) continue;
-        sum += StepsWithin(weapon.GetRange(), weapon.myTilePos) * Suits(*weapon.weaponData) *
+        if (weapon.weaponData->isBeam || weapon.weaponData->crossesGaps) continue;  // they hit one line
+        sum += TimeToFire(weapon.GetRange(), weapon.myTilePos) * suits(Shot(weapon)) *
                DamagePerSecond(weapon.dummyBullet->dummyAoe->damage.Value(), weapon.magazineSize.Value(),
                                weapon.reloadTime.Value(), weapon.rateOfFire.Value());
     }
     return sum;
+}
+
+float Firepower::Of(const BuildingEntity& tower) const {
+    return WorkOf(tower, [this](const Shot& shot) { return Suits(shot); });
+}
+
+void Firepower::FindGaps() {
+    constexpr float most = 5;
+    std::vector<float> guards;
+    float all = 0;
+    for (const Foe& foe : foes) {
+        float& guard = guards.emplace_back(1);
+        auto suits = [&](const Shot& shot) {
+            return DamageTo(*foe.data, shot) * HitAtOnce(foe.together, shot);
+        };
+        for (BuildingEntity* tower : EntityManager::Instance()->Buildings()) guard += WorkOf(*tower, suits);
+        all += guard;
+    }
+    for (size_t i = 0; i < foes.size(); i++)
+        foes[i].part *= std::min(all / static_cast<float>(foes.size()) / guards[i], most);
 }
 
 }  // namespace keepfront

@@ -31,6 +31,32 @@ static void PrintFalls(PlayerKind player, const Runs& runs) {
                fmt::join(waves, " "));
 }
 
+static std::map<std::string, RunReport::Foe> Foes(const Runs& runs) {
+    std::map<std::string, RunReport::Foe> foes;
+    for (const RunReport& run : runs) {
+        for (auto& [kind, foe] : run.foes) {
+            foes[kind].came += foe.came;
+            foes[kind].arrived += foe.arrived;
+            foes[kind].damage += foe.damage;
+        }
+    }
+    return foes;
+}
+
+// Who hurt the headquarters most.
+static void PrintWorst(const Runs& runs) {
+    constexpr size_t most = 5;
+    std::multimap<float, std::string, std::greater<>> worst;
+    for (auto& [kind, foe] : Foes(runs)) worst.emplace(ForEach(runs, foe.damage), kind);
+    std::vector<std::string> names;
+    for (auto& [damage, kind] : worst) {
+        if (names.size() == most) break;
+        names.push_back(fmt::format(
+            "{} {:.0f}", CharacterData::ResourceLoadEnemy(kind).characterNameLocString.Text(), damage));
+    }
+    fmt::print("{:10}hurt by {}\n", "", fmt::join(names, ", "));
+}
+
 // What each fifth of a run has cost.
 static void PrintStory(int32_t level, PlayerKind player, const Runs& runs) {
     constexpr size_t parts = 5;
@@ -58,6 +84,7 @@ void PrintStories(int32_t level, const RunsOfLevel& runs) {
     for (auto& [player, played] : runs) {
         PrintStory(level, player, played);
         PrintFalls(player, played);
+        PrintWorst(played);
     }
 }
 
@@ -176,18 +203,6 @@ static void PrintDoctrines(const Runs& runs) {
                                          doctrine.offered, 100 * taken));
     }
     Print("doctrine                       offered   taken", lines);
-}
-
-static std::map<std::string, RunReport::Foe> Foes(const Runs& runs) {
-    std::map<std::string, RunReport::Foe> foes;
-    for (const RunReport& run : runs) {
-        for (auto& [kind, foe] : run.foes) {
-            foes[kind].came += foe.came;
-            foes[kind].arrived += foe.arrived;
-            foes[kind].damage += foe.damage;
-        }
-    }
-    return foes;
 }
 
 static void PrintFoes(const Runs& newcomer, const Runs& practised) {

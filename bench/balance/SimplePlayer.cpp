@@ -388,15 +388,13 @@ static bool LacksTowers(const BundleKit& kit) {
     return !items.empty() && std::ranges::none_of(items, isTower);
 }
 
-float SimplePlayer::Worth(const BundleCard& card) const { return Judgement::Worth(card); }
-
 size_t SimplePlayer::Choose(const BundleKit& kit) {
     Think(Thinking::crate);
     if (kit.Cards.empty()) return 0;
     constexpr int32_t firstWaves = 4;
     if (Run().roundIndex <= firstWaves) report.lacksTowers |= LacksTowers(kit);
     std::vector<float> worths;
-    for (const BundleCard& card : kit.Cards) worths.push_back(Worth(card));
+    for (const BundleCard& card : kit.Cards) worths.push_back(Judgement::Worth(card));
     size_t best = std::ranges::max_element(worths) - worths.begin();
     if (IsNewcomer() || kind == PlayerKind::Gambler)
         best = random.Integer(static_cast<int32_t>(kit.Cards.size()));

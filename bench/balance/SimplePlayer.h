@@ -8,7 +8,6 @@
 namespace keepfront {
 
 class BuildingUpgradeItemData;
-struct BundleCard;
 struct BundleKit;
 
 // How long a person thinks, in seconds.
@@ -44,7 +43,6 @@ protected:
 
     virtual void LayZone();
     virtual void Spend();
-    virtual float Worth(const BundleCard& card) const;
 
     // On the first of these places where it can stand.
     bool BuildOn(const BlueprintData& blueprint, std::vector<Place> places);

@@ -11,11 +11,11 @@
 #include "game/data/settings/RunData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/NeutralTowerEntity.h"
+#include "game/entities/weapons/BulletEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/rewards/BlueprintsService.h"
-#include "game/rewards/BundleCard.h"
 #include "game/rules/CurrenciesService.h"
 #include "tools/ScriptedHands.h"
 
@@ -194,12 +194,22 @@ static bool CanBeAwaited(float cost) {
     return cost <= most * Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply);
 }
 
+// What helps its neighbours is worth more the more of them there are.
 static float WorthOfHelper(const BuildingData& building, float cost) {
-    constexpr float wall = 0.2f, other = 0.3f, later = 0.6f;  // what comes later is worth less
+    constexpr float wall = 0.2f, perTower = 0.1f, later = 0.6f;  // what comes later is worth less
     if (building.collideWithFoes) return wall;
     float income = 0;
     for (const RecurringTransactionData& one : building.recurringTransactions) income += one.data.quantity;
-    return income > 0 ? later * income * RoundsLeft() / cost : other;
+    if (income > 0) return later * income * RoundsLeft() / cost;
+    auto towers = std::ranges::count_if(Entities().Buildings(), [](auto* one) { return IsTower(*one); });
+    return std::min(perTower * static_cast<float>(towers), 1.0f);
+}
+
+// Whoever walks slowly is longer under fire from all others, too.
+static bool Pins(const BuildingData& building) {
+    return std::ranges::any_of(building.defaultUpgrade.effects, [](auto& effect) {
+        return effect->gameEffectType == GameEffectType::PinnedTrigger;
+    });
 }
 
 void VeteranPlayer::AddCards(const Firepower& firepower, std::vector<Choice>& choices) {
@@ -221,6 +231,7 @@ void VeteranPlayer::AddCards(const Firepower& firepower, std::vector<Choice>& ch
         if (rated.empty()) continue;
         Choice& choice = choices.emplace_back();
         choice.worth = rated.front().firepower / cost / (bargain > 0 ? bargain : 1);
+        if (Pins(card->data.GetBuildingData())) choice.worth = std::max(choice.worth, 1.0f);
         choice.isPayable = card->IsAffordable();
         choice.blueprint = &card->data;
         for (auto& place : rated) choice.places.push_back(place.place);
@@ -229,32 +240,48 @@ void VeteranPlayer::AddCards(const Firepower& firepower, std::vector<Choice>& ch
 
 // How much better than others a building is, before it is made better still.
 static float Quality(const BuildingEntity& building, const Firepower& firepower, float bargain) {
-    constexpr float headquarters = 3, wall = 0.3f;
-    if (building.Kind() == BuildingType::HQ) return headquarters;
+    constexpr float wall = 0.3f;
     float power = IsTower(building) ? firepower.Of(building) : 0;
     if (power > 0) return power / building.GetSellPrice() / std::max(bargain, 0.001f);
     return building.CollideWithFoes() ? wall : 1;
 }
 
-static float WorthOfUpgrade(const BuildingUpgradeItemData& option, BuildingEntity& building) {
+// What a tower would do more, could it see, or reach aircraft, or break armour.
+static float WorthOfSwitches(const GameEffectList& effects, const BuildingEntity& building,
+                             const Firepower& firepower) {
+    if (!IsTower(building) || building.weaponSlots.empty()) return 0;
+    const Weapon& weapon = *building.weaponSlots[0]->weapon;
+    if (!weapon.dummyBullet) return 0;
+    Firepower::Shot now(weapon), then = now;
+    for (auto& effect : effects) {
+        then.sees |= effect->gameEffectType == GameEffectType::Detection;
+        then.isAntiAircraft |= effect->gameEffectType == GameEffectType::AntiAir;
+        then.breaksArmor |= effect->gameEffectType == GameEffectType::ArmorBreak;
+    }
+    return building.GetSellPrice() * (firepower.Suits(then) / firepower.Suits(now) - 1);
+}
+
+static float WorthOfUpgrade(const BuildingUpgradeItemData& option, BuildingEntity& building,
+                            const Firepower& firepower) {
     constexpr float armour = 70;
-    float worth = Judgement::Worth(option.effects, &building);
+    float worth =
+        Judgement::Worth(option.effects, &building) + WorthOfSwitches(option.effects, building, firepower);
     bool isArmour = std::ranges::any_of(
         option.effects, [](auto& effect) { return effect->gameEffectType == GameEffectType::Armor; });
     return isArmour && building.Kind() == BuildingType::HQ ? worth + armour : worth;
 }
 
-static float BestOfLevel(BuildingEntity& building, int32_t level) {
+static float BestOfLevel(BuildingEntity& building, int32_t level, const Firepower& firepower) {
     float best = 0;
     for (int32_t item : {0, 1}) {
         if (auto* option = building.Option(level, item))
-            best = std::max(best, WorthOfUpgrade(*option, building));
+            best = std::max(best, WorthOfUpgrade(*option, building, firepower));
     }
     return best;
 }
 
 void VeteranPlayer::AddUpgrades(const Firepower& firepower, std::vector<Choice>& choices) const {
-    constexpr float later = 0.5f;
+    constexpr float later = 0.5f, ofTower = 0.6f;  // a new one also reaches what no other does
     float bargain = Bargain(firepower);
     for (BuildingEntity* building : Entities().GetListOfAllBuildings()) {
         building->UpdateUpgradeData();
@@ -268,12 +295,12 @@ void VeteranPlayer::AddUpgrades(const Firepower& firepower, std::vector<Choice>&
                 bool isAwaited = option->upgradeState == UpgradeItemState::NotEnoughCurrency &&
                                  (!isSupply || CanBeAwaited(option->Cost()));
                 if (!isPayable && !isAwaited) continue;
-                float gain = WorthOfUpgrade(*option, *building);
+                float gain = WorthOfUpgrade(*option, *building, firepower);
                 if (!building->upgrades[level].IsUpgradePurchased())
-                    gain += later * BestOfLevel(*building, level + 1);  // which it opens
+                    gain += later * BestOfLevel(*building, level + 1, firepower);  // which it opens
                 float worth = quality * gain / std::max(option->Cost(), 1.0f);
                 // Reconnaissance and tech buy nothing else.
-                choices.push_back({.worth = isSupply ? worth : 1000 * worth,
+                choices.push_back({.worth = isSupply ? ofTower * worth : 1000 * worth,
                                    .currency = option->costCurrencyType,
                                    .isPayable = isPayable,
                                    .building = building,
@@ -340,25 +367,6 @@ void VeteranPlayer::Spend() {
     while (WakeNeighbours()) Think(Thinking::tower);
     while (BuyBest()) {
     }
-}
-
-// -- crates ----------------------------------------------------------------------------------------
-
-// A tower counts for what it does to the foes who come or are announced.
-float VeteranPlayer::Worth(const BundleCard& card) const {
-    Firepower firepower;
-    float bargain = Bargain(firepower), worth = Judgement::Worth(card);
-    for (const BundleCardItem& item : card.items) {
-        if (!item.blueprintData || bargain == 0) continue;
-        const WeaponData* weapon = OrdinaryWeaponOf(*item.blueprintData);
-        if (!weapon) continue;
-        auto rated = RatedPlaces(firepower, *weapon);
-        if (rated.empty()) continue;
-        float quality =
-            rated.front().firepower / std::max(static_cast<float>(item.blueprintData->cost), 1.0f) / bargain;
-        worth += Judgement::Worth(*item.blueprintData) * (std::clamp(quality, 0.3f, 2.0f) - 1);
-    }
-    return worth;
 }
 
 }  // namespace keepfront

@@ -17,7 +17,6 @@ public:
 protected:
     void LayZone() override;
     void Spend() override;
-    float Worth(const BundleCard& card) const override;
 
 private:
     struct Site;
