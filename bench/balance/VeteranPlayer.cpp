@@ -243,7 +243,8 @@ static float Quality(const BuildingEntity& building, const Firepower& firepower,
     constexpr float wall = 0.3f;
     float power = IsTower(building) ? firepower.Of(building) : 0;
     if (power > 0) return power / building.GetSellPrice() / std::max(bargain, 0.001f);
-    return building.CollideWithFoes() ? wall : 1;
+    bool isWall = building.Kind() != BuildingType::HQ && building.CollideWithFoes();
+    return isWall ? wall : 1;
 }
 
 // What a tower would do more, could it see, or reach aircraft, or break armour.
