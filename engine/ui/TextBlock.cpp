@@ -156,7 +156,8 @@ void TextBlock::Add(std::string_view text, const Manner& manner) {
                   .isSign = IsSign(letter)};
         bool signs = (IsSign(letter) || IsSign(next)) && next && !BeginsNoLine(next) && !EndsNoLine(letter);
         bool isGap = item.isSpace && !BeginsNoLine(next);
-        bool isHyphen = std::exchange(before, letter) != ' ' && letter == '-';  // and no minus
+        bool isHyphen = letter == '-' && before != ' ' && !IsDigit(before);  // no minus, and no "2.5-fold"
+        before = letter;
         item.mayBreak = !manner.isWhole && (isGap || isHyphen || signs);
         item.isBadBreak = isGap && word.StaysWithTheNext();
         word = item.isSpace ? Word() : Word{word.letters + 1, letter};

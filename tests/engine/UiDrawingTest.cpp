@@ -180,6 +180,7 @@ TEST(UiText, BreaksItsLinesAsReadersOfEachLanguageExpect) {
         {"zadają o 20% więcej", 5.5f, "zadają |o 20% |więcej"},   // no single letter at the end of a line
         {"на 20 выстрелов", 7.8f, "на |20 выстрелов"},            // a number stays with what it counts
         {"120 Nachschub", 6, "120 |Nachschub"},                   // unless there is no room for both
+        {"richten 2,5-mal so", 6, "richten |2,5-mal so"},         // also across a hyphen
         {"签了字，只是有点潮。", 8.5f, "签了字，只是|有点潮。"},  // no single sign on the last line
         {"签了字，<br>潮。", 9.2f, "签了字，|潮。"},
     };
