@@ -408,6 +408,10 @@ TEST(LessonLayout, HasRoomForEveryWord) {
             bubble.FinishTextAnimation();
             stage.Run(0.2f);
             for (const std::string& fault : Inspector().Faults()) ADD_FAILURE() << language << ", " << fault;
+            constexpr float Margin = 20;
+            Area box = Inspector::Whole(bubble.GetRectTransform());
+            box.low.y += Margin;
+            EXPECT_FALSE(Inspector::Ink(*bubble.messageLabel).Leaves(box)) << language << ", " << key;
         }
     }
 }
