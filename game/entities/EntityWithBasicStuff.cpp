@@ -53,7 +53,7 @@ void EntityWithBasicStuff::CleanUp() {
 int64_t EntityWithBasicStuff::GetProductions(GameplayEvent gameplayEvent, CurrencyType type) const {
     float sum = 0;
     for (auto& transaction : recurringTransactions) sum += transaction->AmountOn(gameplayEvent, type);
-    return static_cast<int64_t>(std::floor(sum));
+    return static_cast<int64_t>(std::floor(Settled(sum)));
 }
 
 // -- game effects ------------------------------------------------------------------

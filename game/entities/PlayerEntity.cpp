@@ -118,7 +118,7 @@ int64_t PlayerEntity::GetIncome(GameplayEvent gameplayEvent, CurrencyType type) 
         if (currency == type)
             income += Services::GameEffectsService().Foresee(gameplayEvent, gain, now) - now;
     }
-    return static_cast<int64_t>(std::floor(income));
+    return static_cast<int64_t>(std::floor(Settled(income)));
 }
 
 void PlayerEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) {

@@ -1,16 +1,10 @@
 #include "game/rules/CurrenciesService.h"
 
+#include "game/data/effects/GameEffectValue.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunningGame.h"
 
 namespace keepfront {
-
-// Sums of fractions fall a little short of the whole number that they make.
-static float Settled(float value) {
-    constexpr float Nothing = 0.001f;
-    const float whole = std::nearbyint(value);
-    return std::abs(value - whole) < Nothing ? whole : value;
-}
 
 void Currency::Set(CurrencySpace space, float value) {
     value = Settled(value);

@@ -123,6 +123,22 @@ TEST_F(Money, IsChangedByEffectsOnThePlayer) {
     PlayerEntity::RemoveInstance();
 }
 
+TEST_F(Money, IsForeseenWhateverThePlayerHas) {
+    PlayerEntity& player = PlayerEntity::GetInstance();
+    player.Initialization();
+    auto data = std::make_shared<GameEffectData>();
+    data->gameEffectType = GameEffectType::SupplyGain;
+    data->gameEffectTarget = GameEffectTarget::Player;
+    data->gameplayEventTarget = GameplayEvent::RoundBegin;
+    data->mathEffects = {{.modificationType = ModificationType::raw, .value = 75}};
+    AddEffectToTheService(std::make_shared<GameEffect>(this, nullptr, data));
+    for (int tenths = 0; tenths < 10; tenths++) {
+        currencies.Set(Supply, 250 + static_cast<float>(tenths) / 10);
+        EXPECT_EQ(player.GetIncome(GameplayEvent::RoundBegin, Supply), 75) << tenths;
+    }
+    PlayerEntity::RemoveInstance();
+}
+
 // Whatever brings an income says how much, on any number of battlefronts and however many there are of it.
 TEST_F(Money, PaysWhatItsTextsTell) {
     PlayerEntity& player = PlayerEntity::GetInstance();

@@ -22,6 +22,7 @@ TEST(GameEffectValue, AddsBeforeItMultiplies) {
         {-2.75f, 0, 0, -most, most, -2.75f, -2},
         {3e9f, 0, 0, -most, most, most, std::numeric_limits<int32_t>::max()},
         {0, 0, 30, -most, most, 0, 0},
+        {5, 0, 60, -most, most, 7.9999995f, 8},  // as near as floats come
     };
     for (const Case& one : cases) {
         GameEffectValue value(one.base);

@@ -6,9 +6,16 @@
 
 namespace keepfront {
 
+float Settled(float value) {
+    constexpr float Nothing = 0.001f;
+    const float whole = std::nearbyint(value);
+    return std::abs(value - whole) < Nothing ? whole : value;
+}
+
 template <class Whole>
 Whole Truncate(float value) {
     using Limits = std::numeric_limits<Whole>;
+    value = Settled(value);
     if (std::isnan(value)) return 0;
     if (std::isinf(value) || value < static_cast<float>(Limits::min())) return Limits::min();
     return value >= static_cast<float>(Limits::max()) ? Limits::max() : static_cast<Whole>(value);

@@ -54,7 +54,7 @@ void UniversalTooltipUI::SetData(const TooltipData& data) {
     }
     dpsStats->SetActive(!data.dps.empty());
     for (size_t i = 0; i < std::min(data.dps.size(), dpsTexts.size()); i++)
-        dpsTexts[i]->SetText(std::to_string(static_cast<int64_t>(data.dps[i])));
+        dpsTexts[i]->SetText(std::to_string(Truncate<int64_t>(data.dps[i])));
     ShowWeapons(data);
     illustrationGO->SetActive(data.illustration);
     if (data.illustration) illustrationImage->SetSprite(data.illustration);

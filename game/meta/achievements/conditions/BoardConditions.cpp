@@ -103,7 +103,7 @@ struct BuildingWithRateOfFire : GameCondition {
         for (BuildingEntity* building : Buildings()) {
             if (building->Kind() != BuildingType::Regular || !building->IsDataType(sourceBuilding)) continue;
             for (auto& slot : building->weaponSlots)
-                best = std::max(best, static_cast<int32_t>(std::floor(slot->weapon->rateOfFire.Value())));
+                best = std::max(best, slot->weapon->rateOfFire.IntValue());
         }
         return best;
     }

@@ -94,7 +94,7 @@ struct HQMaxHP : TargetCondition {
                            GameplayMobileEvent::OnBuildingUpdated}) {}
     int32_t Count() override {
         const HQEntity* hq = EntityManager::Instance()->GetHQEntity();
-        return hq ? static_cast<int32_t>(hq->MaxHp()) : 0;
+        return hq ? Truncate<int32_t>(hq->MaxHp()) : 0;
     }
 };
 CONTEXT_TRIGGER(HQMaxHP)
