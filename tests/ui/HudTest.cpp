@@ -22,6 +22,7 @@
 #include "ui/hud/CurrencyBar.h"
 #include "ui/hud/DoctrineLog.h"
 #include "ui/hud/ExpertMode.h"
+#include "ui/hud/HudFrame.h"
 #include "ui/parts/cards/WeaponUI.h"
 #include "ui/parts/tooltips/KeyHint.h"
 #include "ui/parts/tooltips/TooltipView.h"
@@ -88,6 +89,28 @@ TEST_F(Hud, TellsWhatTheNextRoundBrings) {
         player.Prepare();
         stage.Frames(1);
     }
+}
+
+TEST_F(Hud, SuitsTheScreenAlsoWhenItChanges) {
+    auto sizes = [&](glm::ivec2 screen) {
+        Window::Open(WindowKind::Silent, screen);
+        stage.Frames(2);
+        std::vector<float> all;
+        for (HUDScaler* one : World::FindAll<HUDScaler>()) {
+            all.push_back(one->GetTransform().LocalScale().x);
+            all.push_back(one->GetRectTransform().AnchoredPosition().y);
+        }
+        return all;
+    };
+    using testing::FloatNear, testing::Pointwise;
+    const std::vector<float> usual = sizes({1280, 720}), wide = sizes({2560, 1080});
+    EXPECT_NE(wide, usual);
+    EXPECT_THAT(sizes({1280, 720}), Pointwise(FloatNear(0.01f), usual));
+    sizes({2560, 1080});
+    ViewManager::Instance().RemoveView(ViewId::GameHUD);
+    stage.Run(1);
+    Open();
+    EXPECT_THAT(sizes({2560, 1080}), Pointwise(FloatNear(0.01f), wide)) << "as for who begins with it";
 }
 
 TEST_F(Hud, ACurrencyThatLacksFlashesAndKeepsItsColour) {

@@ -27,11 +27,12 @@ void BlueprintCardUI::SetData(BlueprintCard& given, ToggleGroup& group) {
     illustrationImage->SetSprite(ContentPictures::Of(building));
     costCurrencyTypeImage->SetSprite(ContentPictures::Of(card->data.costCurrencyType));
     resourcesTooLow->SetCurrencyType(card->data.costCurrencyType);
-    tooltipTrigger->getTooltipData = [&building] { return TooltipOf(building); };
-    if (float wide = HUDScaler::WideShare(); wide > 0) {
-        tooltipTrigger->changeScale = true;
-        tooltipTrigger->scale = Vector2(glm::mix(tooltipTrigger->scale.x, 1.5f, wide));
-    }
+    tooltipTrigger->getTooltipData = [this, &building] {
+        const float wide = HUDScaler::WideShare();
+        tooltipTrigger->changeScale = wide > 0;
+        tooltipTrigger->scale = Vector2(glm::mix(1.0f, 1.5f, wide));
+        return TooltipOf(building);
+    };
     Refresh();
 }
 

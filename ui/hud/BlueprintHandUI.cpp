@@ -25,9 +25,6 @@ void BlueprintHandUI::OnStart() {
         Services::CurrenciesService().GetCurrency(type).OnUpdate.Add(
             this, [this](CurrencySpace) { isStale = true; });
     }
-    // Where a tooltip is larger, it still stands beside the keys.
-    anchorTooltip->SetAnchoredPosition(anchorTooltip->AnchoredPosition() +
-                                       HUDScaler::WideShare() * Vector2(150, 70));
     hudBackgroundTap->OnTap.Add(this, [this] { HideSticky(); });
     isFighting = Services::GameRoundService().isWaveInProgress;
     MessageRelay::Register<GameViewEvent, GameplayMobileEvent, GameplayEvent>(this);

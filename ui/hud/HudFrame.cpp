@@ -56,11 +56,16 @@ float HUDScaler::WideShare() {
 }
 
 void HUDScaler::OnStart() {
-    float share = WideShare();
-    if (share == 0) return;
+    own = GetTransform().LocalScale();
+    OnUpdate();
+}
+
+void HUDScaler::OnUpdate() {
+    const float before = std::exchange(share, WideShare());
+    if (share == before) return;
     RectTransform& rect = GetRectTransform();
-    GetTransform().SetLocalScale(Vector3(glm::mix(GetTransform().LocalScale().x, scale, share)));
-    rect.SetAnchoredPosition(rect.AnchoredPosition() + Vector2(0, upperEdge * share));
+    GetTransform().SetLocalScale(glm::mix(own, Vector3(scale), share));
+    rect.SetAnchoredPosition(rect.AnchoredPosition() + (share - before) * Vector2(leftEdge, upperEdge));
 }
 
 void CameraKeys::Center() {

@@ -38,18 +38,23 @@ public:
     void OnPointerDown(PointerEventData&) override { OnTap(); }
 };
 
-// Makes its element smaller, or moves it, where the screen is very wide.
+// Makes its element smaller, or moves it, where the screen is very wide: now, and whenever that changes.
 class HUDScaler : public UiBehaviour {
 public:
-    float scale = 1;      // there
-    float upperEdge = 0;  // moved by so much
-    FIELDS(scale, upperEdge)
+    float scale = 1;                    // there
+    float leftEdge = 0, upperEdge = 0;  // moved by so much
+    FIELDS(scale, leftEdge, upperEdge)
 
     // How wide the screen is: 0 up to 2.27 : 1, 1 from 2.55 : 1 on.
     static float WideShare();
 
 protected:
     void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    float share = 0;  // of what it does
+    Vector3 own{1};   // its size elsewhere
 };
 
 // Leads the view home, and turns it by a quarter.

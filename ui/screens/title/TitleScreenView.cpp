@@ -69,10 +69,6 @@ void TitleScreenView::OnEnable() {
     achievementsButton->SetActive(Views::IsDrawn(ViewId::AchievementsView));
     settingsButton->SetActive(Views::IsDrawn(ViewId::SettingsView));
     feedbackButton->SetActive(!feedbackURL.empty());
-    Vector2 screen = ViewManager::Instance().MainUICanvas().GetRectTransform().Size();
-    float wide = std::clamp((screen.x / screen.y - 1.33f) / 0.78f, 0.0f, 1.0f);
-    Transform& place = titleAndButtons->GetTransform();
-    place.SetLocalScale(Vector3(glm::mix(place.LocalScale().x, 1.0f, wide)));
     ShowProgress();
 }
 

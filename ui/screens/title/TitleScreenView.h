@@ -16,13 +16,12 @@ public:
     Ref<SceneObject> highscoreButton, codexButton, achievementsButton, settingsButton, feedbackButton;
     Ref<RectTransform> codexFill, achievementsFill;
     Ref<Label> codexPercentage, achievementPercentage;
-    Ref<RectTransform> titleAndButtons;
     Ref<PlateFeedback> continueFeedback, newGameFeedback;
     Ref<TitleWorld> world;
     std::string feedbackURL;  // where players talk; none: the title has no key for it
     FIELDS_OF(BasicWindow, highscoreButton, codexButton, achievementsButton, settingsButton, feedbackButton,
-              codexFill, achievementsFill, codexPercentage, achievementPercentage, titleAndButtons,
-              continueFeedback, newGameFeedback, world, feedbackURL)
+              codexFill, achievementsFill, codexPercentage, achievementPercentage, continueFeedback,
+              newGameFeedback, world, feedbackURL)
     ACTIONS(ShowCodex, ShowHighscore, ShowAchievements, ShowSettings, OpenFTUE, OpenFeedbackLink, QuitGame)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
