@@ -1,4 +1,5 @@
 #include "dormant/ui/TypedTooltips.h"
+#include "engine/input/Input.h"
 #include "framework/services/ServiceHub.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/WeaponData.h"
@@ -9,6 +10,7 @@
 #include "ui/parts/tooltips/TooltipPlacement.h"
 #include "ui/parts/tooltips/TooltipView.h"
 #include "ui/parts/tooltips/UniversalTooltipUI.h"
+#include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/views/RectTransformExtensions.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -103,6 +105,40 @@ TEST(Tooltip, LightsUpWhatItExplains) {
     EXPECT_EQ(picture.GetColor(), (Color{1, 0, 0, 1}));
     TooltipView::OnHideTooltip()();
     EXPECT_EQ(picture.GetColor(), (Color{0, 0, 1, 1}));
+}
+
+TEST(Tooltip, GoesWithTheMouseAndStaysForAFinger) {
+    Stage stage;
+    ViewManager& views = ViewManager::Instance();
+    views.AddView(ViewId::TooltipView);
+    for (const char* more : {"", R"("KeyHint": {},)"}) {
+        SCOPED_TRACE(more);
+        auto text = fmt::format(
+            R"({{ "size": [90, 90], "UniversalTooltipTrigger": {{}}, {} "Picture": {{}} }})", more);
+        auto* made = Template::FromText(text, "key")->Instantiate(&views.MainUICanvas().GetTransform());
+        auto& trigger = *made->Get<UniversalTooltipTrigger>();
+        trigger.getTooltipData = [] { return TooltipData{.title = "A lamp"}; };
+        const Vector2 key = UICamera::ToScreen(made->transform.Position());
+        auto isShown = [&] {
+            stage.Frames(2);
+            return TooltipView::IsActive(trigger);
+        };
+        Input::TellMouse(key);
+        Input::TellMouseButton(0, true);
+        EXPECT_FALSE(isShown());
+        Input::TellMouseButton(0, false);
+        EXPECT_TRUE(isShown());
+        Input::TellMouse(key + Vector2(200, 0));
+        EXPECT_FALSE(isShown());
+
+        for (bool isOpen : {true, false}) {  // a second tap puts it away
+            Input::TellTouch(1, TouchPhase::Began, key);
+            stage.Frames(2);
+            Input::TellTouch(1, TouchPhase::Ended, key);
+            EXPECT_EQ(isShown(), isOpen);
+        }
+        DestroyNow(made);
+    }
 }
 
 TEST(Tooltip, ExplainsTheKeywordsOfAText) {

@@ -34,14 +34,20 @@ void KeyHint::OnPointerEnter(PointerEventData& data) {
 // Whoever presses it knows it.
 void KeyHint::OnPointerDown(PointerEventData& data) {
     waiting.Stop();
+    isUnderFinger = data.pointerId >= 0;
     const auto* control = Get<Selectable>();
     if (tellsFingers && data.pointerId >= 0 && control && control->IsInteractable()) waiting = Start(Wait());
 }
 
 void KeyHint::OnPointerUp(PointerEventData& data) {
-    if (data.pointerId < 0) return;
+    if (!std::exchange(isUnderFinger, false)) return;
     if (TooltipView::IsActive(Trigger())) data.eligibleForClick = false;
     Leave();
+}
+
+// A finger that has just tapped it leaves the tooltip that it has opened.
+void KeyHint::OnPointerExit(PointerEventData& data) {
+    if (data.pointerId < 0 || isUnderFinger) Leave();
 }
 
 void KeyHint::Leave() {

@@ -26,7 +26,7 @@ public:
     void OnPointerEnter(PointerEventData& data) override;
     void OnPointerDown(PointerEventData& data) override;
     void OnPointerUp(PointerEventData& data) override;
-    void OnPointerExit(PointerEventData&) override { Leave(); }
+    void OnPointerExit(PointerEventData& data) override;
     void OnSelect() override { waiting = Start(Wait()); }
     void OnDeselect() override { Leave(); }
 
@@ -36,6 +36,7 @@ protected:
 
 private:
     RoutineHandle waiting;
+    bool isUnderFinger = false;
 
     UniversalTooltipTrigger& Trigger() const;
     void Leave();

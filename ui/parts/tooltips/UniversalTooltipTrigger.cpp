@@ -50,6 +50,10 @@ void UniversalTooltipTrigger::Show(const keepfront::TooltipData& data) {
     TooltipView::OnRequestTooltip()(Anchor(), *this);
 }
 
+void UniversalTooltipTrigger::OnPointerExit(PointerEventData& data) {
+    if (data.pointerId < 0 && TooltipView::IsActive(*this)) TooltipView::OnHideTooltip()();
+}
+
 void UniversalTooltipTrigger::OnPointerClick(PointerEventData&) {
     if (!active || !getTooltipData) return;
     if (sticky) return HandleStickyBehaviour(false);

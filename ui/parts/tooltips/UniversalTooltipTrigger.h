@@ -9,12 +9,14 @@ namespace keepfront {
 
 class StyledToggle;
 
-// Lets an element show a tooltip when it is tapped. Its owner says what there is to say:
+// Lets an element show a tooltip when it is tapped. A mouse takes it along as it leaves; what a finger has
+// opened stays. Its owner says what there is to say:
 //
 //     trigger->getTooltipData = [this] { return TooltipData{.title = name, .statValue = damage}; };
 class UniversalTooltipTrigger : public UiBehaviour,
                                 public IPointerDownHandler,
                                 public IPointerUpHandler,
+                                public IPointerExitHandler,
                                 public IPointerClickHandler {
 public:
     float maxWidth = 600, offset = 0;
@@ -53,6 +55,7 @@ public:
 
     void OnPointerDown(PointerEventData&) override { pointerDown = true; }
     void OnPointerUp(PointerEventData&) override { pointerDown = false; }
+    void OnPointerExit(PointerEventData& data) override;
     void OnPointerClick(PointerEventData& data) override;
 
 protected:

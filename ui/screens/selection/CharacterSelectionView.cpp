@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/settings/GlobalSettingsData.h"
@@ -36,21 +37,13 @@ void CharacterSelectionView::OnEnable() {
         LeaveChallenges();
         CloseWindow(BasicWindowCloseType::No);
     });
-    MessageRelay::Register<GameViewEvent>(this);
     UpdateHandler::Instance()->EnableTooltipCanceling = false;
 }
 
 void CharacterSelectionView::OnDisable() {
     CameraControl::Instance().onReturn.RemoveAll(this);
-    MessageRelay::Unregister<GameViewEvent>(this);
     // At the end of the program it has gone before.
     if (UpdateHandler* handler = UpdateHandler::Instance()) handler->EnableTooltipCanceling = true;
-}
-
-void CharacterSelectionView::HandleMessage(const Message& message, const std::vector<Boxed>&) {
-    if (message != GameViewEvent::CancelTooltip) return;
-    showingRandomHero.Kill();
-    tooltipRandomHero->SetAlpha(0);
 }
 
 // -- factions and heroes ----------------------------------------------------------------
@@ -82,10 +75,6 @@ void CharacterSelectionView::OnClickRandomHeroToggle(bool isOn) {
     if (!isOn) return;
     UpdateStartButton(true);
     HideTooltips();
-    showingRandomHero = Tween::Value(tooltipRandomHero, 0, 1, 0.2f,
-                                     [this](float alpha) { tooltipRandomHero->SetAlpha(alpha); })
-                            .InRealTime()
-                            .Play();
 }
 
 // Drawn apart from the run's own chances.

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/animation/Tween.h"
-#include "framework/messaging/MessageRelay.h"
 #include "ui/screens/selection/DifficultyUI.h"
 #include "ui/screens/selection/ExpertModeMenu.h"
 #include "ui/toolkit/views/BasicWindow.h"
@@ -13,11 +11,10 @@ class ToggleGroup;
 
 // Who leads the next run, how hard it is, and with which challenges. Every choice is written where the run
 // will look for it, at once.
-class CharacterSelectionView : public BasicWindow, public IMessageObserver {
+class CharacterSelectionView : public BasicWindow {
 public:
     Ref<ToggleGroup> heroToggleGroup;
     Ref<StyledToggle> randomHeroToggle;
-    Ref<CanvasGroup> tooltipRandomHero;
     std::vector<Ref<StyledToggle>> factionToggle;
     std::vector<Ref<FactionPanelUI>> factionPanelUIs;
     std::vector<Ref<CanvasGroup>> factionTooltips;
@@ -26,14 +23,13 @@ public:
     Ref<ExpertModeMenu> expertModeView;
     Ref<CanvasGroup> previousButton, backButton, nextButton, startButton;
     Ref<SceneObject> expertGO, footerGO;
-    FIELDS_OF(BasicWindow, heroToggleGroup, randomHeroToggle, tooltipRandomHero, factionToggle,
-              factionPanelUIs, factionTooltips, difficultyUIs, startingPaths, expertModeView, previousButton,
-              backButton, nextButton, startButton, expertGO, footerGO)
+    FIELDS_OF(BasicWindow, heroToggleGroup, randomHeroToggle, factionToggle, factionPanelUIs, factionTooltips,
+              difficultyUIs, startingPaths, expertModeView, previousButton, backButton, nextButton,
+              startButton, expertGO, footerGO)
     ACTIONS(OnClickRandomHeroToggle, OnClickExpertMode, OnClickStartButton, OnClickNextButton,
             OnClickPreviousButton, OnClickTooltips, HideTooltips)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
-    void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
     void OnFactionChanged(int32_t factionIndex);
     void OnClickRandomHeroToggle(bool isOn);
@@ -58,7 +54,6 @@ private:
     int32_t selectedFactionType = 0;
     bool factionTooltipsShown = false;
     Vector2 startTouchPosition{0};
-    TweenHandle showingRandomHero;
 
     void SetUpFactions();
     void SetUpDifficulties();
