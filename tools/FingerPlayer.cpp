@@ -9,6 +9,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "ui/toolkit/UICamera.h"
+#include "ui/toolkit/controls/SelectableFeedback.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -62,7 +63,10 @@ void FingerPlayer::Press(SceneObject& target) {
 }
 
 void FingerPlayer::PressInAllWays(const std::string& path) {
-    const Vector2 place = MiddleOf(*Find(path));
+    SceneObject& target = *Find(path);
+    const Vector2 place = MiddleOf(target);
+    const auto* lamp = target.Get<SelectableFeedback>();
+    const bool answersReturn = lamp && lamp->IsNextStep();
     Input::TellMouse(place);
     Program::Frame(Frame);
     Program::Frame(Frame);
@@ -70,7 +74,7 @@ void FingerPlayer::PressInAllWays(const std::string& path) {
         Input::TellMouseButton(0, true);
         Input::TellMouseButton(0, false);
         for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) Input::TellTouch(1, phase, place);
-        Input::Tell(Key::Return, isReturnDown);
+        if (answersReturn) Input::Tell(Key::Return, isReturnDown);
         Program::Frame(Frame);
     }
     Program::Frame(Frame);

@@ -12,7 +12,8 @@ class FingerPlayer {
 public:
     static void Press(const std::string& path);
     static void Press(SceneObject& target);
-    // By mouse, finger and Return in the same frame, and by mouse again in the next one.
+    // By mouse, finger and, if the lamp shines on it, Return in the same frame, and by mouse again in the
+    // next one.
     static void PressInAllWays(const std::string& path);
     static Vector2 MiddleOf(const SceneObject& target);  // on the screen
     static bool IsOnTop(const SceneObject& target);      // in its middle

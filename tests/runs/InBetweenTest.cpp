@@ -334,8 +334,13 @@ TEST_F(InBetween, ADoublePressAnswersNoQuestionThatItHasRaised) {
     Type(Key::Return);
     Player::Wait(1);
     EXPECT_TRUE(Player::Find("ReplaceRunView"));
+    Type(Key::Return);
+    Player::Wait(1);
+    EXPECT_FALSE(Player::Find("ReplaceRunView")) << "one more leaves everything as it is";
     EXPECT_EQ(saved.RoundIndex, 3);
     Type(Key::Return);
+    Player::Wait(1);
+    Player::Press("ReplaceRunView/Window/Keys/Yes");
     Player::WaitFor("ZoneExpansionView");
 }
 
