@@ -21,6 +21,7 @@
 #include "ui/hud/threat/ThreatReportUI.h"
 #include "ui/hud/threat/ThreatReportView.h"
 #include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -203,6 +204,13 @@ TEST_F(ThreatReport, OpensFromABanner) {
     stage.Run(0.5f);
     EXPECT_FALSE(banner.IsVisible());
     EXPECT_TRUE(views.IsViewActive(ViewId::ThreatReportView));
+}
+
+TEST_F(ThreatReport, OpensFromTheAlarmBesideItsKey) {
+    BeginRound(5);
+    auto hits = EventSystem::RaycastAll(UICamera::ToScreen(hud->warningMarker->GetTransform().Position()));
+    ASSERT_FALSE(hits.empty());
+    EXPECT_EQ(hits[0].object->GetInParents<Button>(), hud->button.Get());
 }
 
 TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
