@@ -2,6 +2,7 @@
 
 #include "engine/core/Colors.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/flow/GameRoundService.h"
@@ -101,6 +102,11 @@ bool WaveRecapUI::Back() {
     bool isListOpen = waveRecapDetailsCanvas->IsActive();
     if (isListOpen) CloseDetails();
     return isListOpen;
+}
+
+// A mouse takes it along; a finger has only been lifted. As the recap closes, it may have gone before.
+void WaveRecapUI::LeaveTooltip() {
+    if (waveScoreTooltip && Input::Touches().empty()) waveScoreTooltip->Hide();
 }
 
 void WaveRecapUI::HandleMessage(const Message& message, const std::vector<Boxed>&) {

@@ -27,7 +27,7 @@ public:
            breakthroughsButton, doctrinesCanvas, buildingsCanvas, neutralsCanvas, breakthroughsCanvas,
            detailsTitleLabel, detailsInfoLabel, discoveryLabel, activeNeutralLabel, inactiveNeutralLabel,
            currentWaveScoreText, totalScoreText, waveScoreTooltip, toggleGroup)
-    ACTIONS(ShowSection, CloseDetails, ShowTooltip)
+    ACTIONS(ShowSection, CloseDetails, ShowTooltip, LeaveTooltip)
 
     void InitializeWaveRecap(const WaveEndSummaryViewData& data);
     void ShowWaveRecap();
@@ -39,6 +39,7 @@ public:
     void CloseDetails();
     bool Back();  // from a list to the numbers
     void ShowTooltip() { waveScoreTooltip->Show(); }
+    void LeaveTooltip();
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
