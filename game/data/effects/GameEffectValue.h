@@ -30,7 +30,8 @@ struct GameEffectValue {
 // Sums of fractions fall a little short of the whole number that they make: 5 and 60 % are 8.
 float Settled(float value);
 
-// Settled, without its fraction, and no farther than the type reaches. What divides by zero gives the lowest value.
+// Settled, without its fraction, and no farther than the type reaches.
+// What divides by zero gives the lowest value.
 template <class Whole>
 Whole Truncate(float value);
 
