@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Plate.h"
 #include "game/Services.h"
 #include "game/board/TileBasement.h"
@@ -253,6 +254,27 @@ TEST_F(BuildingPanel, TellsWhetherANeutralBuildingIsAtWork) {
     Open(*catapult);
     EXPECT_EQ(state.Text(), panel.activeDescriptionLocString.Text());
     EXPECT_FALSE(panel.weaponsSection->IsEmpty());
+}
+
+TEST_F(BuildingPanel, StandsBesideItsBuildingAndMovesTheViewNoMoreThanThat) {
+    const Camera& camera = *Camera::Main();
+    BuildingEntity& tower = Build("BPCB01");
+    Open(tower);
+    stage.Run(1);
+    const float seen = camera.WorldToScreen(tower.GetTransform().Position()).x;
+    EXPECT_NEAR(seen / static_cast<float>(camera.PixelSize().x), 0.25f, 0.14f);
+
+    BuildingEntity* neighbour = nullptr;
+    const auto& card = Database::Get<BlueprintData>("BPCB01");
+    for (PathDirection side :
+         {PathDirection::south, PathDirection::north, PathDirection::west, PathDirection::east}) {
+        if (!neighbour) neighbour = player.Build(card, tower.GetRootGlobalizedTilePos().Next(side));
+    }
+    ASSERT_TRUE(neighbour);
+    const Vector3 eye = camera.GetTransform().Position();
+    Open(*neighbour);
+    stage.Run(1);
+    EXPECT_EQ(camera.GetTransform().Position(), eye);
 }
 
 // The run goes on when the panel closes.

@@ -139,15 +139,19 @@ void BuildingView::UpdateSelectedBuilding(BuildingEntity* building) {
     UpdateData();
 }
 
-// The few words about a neutral building leave most of the board free: only what they cover is moved.
+// What stands well in sight stays where it is. The few words about a neutral building leave most of the board
+// free, a panel its left half.
 void BuildingView::ShowBesidePanel(const BuildingEntity& building) {
     const Vector2 screen(Renderer::Current().ScreenSize());
     const Vector3& place = building.GetTransform().Position();
     const Camera* camera = Camera::Main();
     const Vector2 seen = camera ? Vector2(camera->WorldToScreen(place)) / screen : Vector2(1);
-    bool isFree = seen.x < 0.58f || seen.y < 0.5f;
-    if (building.Kind() == BuildingType::Neutral && isFree) return;
-    Signal<GameplayMobileEvent::OnBuildingSelected>::Send(place, Vector2(0.25f * screen.x, 0));
+    constexpr Vector2 Middle(0.25f, 0.5f), Reach(0.13f, 0.25f);
+    const bool isFree = building.Kind() == BuildingType::Neutral
+                            ? seen.x < 0.58f || seen.y < 0.5f
+                            : glm::all(glm::lessThan(glm::abs(seen - Middle), Reach));
+    if (!isFree)
+        Signal<GameplayMobileEvent::OnBuildingSelected>::Send(place, Vector2(Middle.x * screen.x, 0));
 }
 
 void BuildingView::SetBlur(bool isOn) {
