@@ -79,13 +79,11 @@ BoardView CameraMovement::BestSide(const BoardView& view) const {
     auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
     if (FtueManager::IsActive() || (settings && settings->SaveData().IsHeadingChosen)) return view;
     auto width = [](const BoardView& one) { return std::tan(one.zoom * DegreesToRadians / 2); };
-    constexpr float Worth = 7.0f / 6;
-    BoardView best = view;
-    for (float turn : {-90.0f, 90.0f}) {
-        const BoardView turned = WholeBoard(view.heading + turn);
-        if (width(turned) * Worth <= width(view) && width(turned) < width(best)) best = turned;
-    }
-    return best;
+    // Of two that are nearly alike it is always the same one, so that a run goes on as it was left.
+    constexpr float Worth = 7.0f / 6, Alike = 1.05f;
+    const BoardView left = WholeBoard(view.heading - 90), right = WholeBoard(view.heading + 90),
+                    best = width(right) * Alike < width(left) ? right : left;
+    return width(best) * Worth <= width(view) ? best : view;
 }
 
 // -- where the game leads it ------------------------------------------------------------------
@@ -110,7 +108,7 @@ void CameraMovement::Begin(bool isContinued) {
 
 void CameraMovement::Lead(bool mayTurnToo) {
     if (hasOwnView && !isLandInHand) return;
-    isLeadDue = true;
+    isLeadDue = mayStay = true;
     isElsewhere = false;
     mayTurn |= mayTurnToo;
     calm = 0;
@@ -118,7 +116,9 @@ void CameraMovement::Lead(bool mayTurnToo) {
 
 // The keys have changed, or the side from which he looks.
 void CameraMovement::LeadOn() {
-    if (!hasOwnView && !isElsewhere) Lead();
+    if (hasOwnView || isElsewhere) return;
+    Lead();
+    mayStay = false;
 }
 
 // He aims at something, moves the view, or reads.
@@ -141,10 +141,10 @@ void CameraMovement::LeadWhenCalm() {
     const BoardView now = Now(), whole = WholeBoard(now.heading),
                     board = std::exchange(mayTurn, false) ? BestSide(whole) : whole;
     const bool turns = board.heading != whole.heading;
-    constexpr float Worth = 1.06f;  // nobody is moved for less
-    if (!turns && now.zoom <= board.zoom * Worth && !Board().Hides(now)) return;
+    constexpr float Worth = 1.06f;  // no new phase moves him for less
+    if (mayStay && !turns && now.zoom <= board.zoom * Worth && !Board().Hides(now)) return;
     if (turns) ProgressSaveComponent::Run().ViewHeading = board.heading;
-    GlideTo(board, turns ? 1.2f : 0.8f);
+    GlideTo(board, turns ? 2.0f : 0.8f);
 }
 
 }  // namespace keepfront

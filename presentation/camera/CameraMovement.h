@@ -81,7 +81,7 @@ private:
     BoardView Now() const;  // or soon, while it glides
 
     // The game leads the view, until the player moves it himself.
-    bool isLeadDue = false, mayTurn = false;
+    bool isLeadDue = false, mayTurn = false, mayStay = false;
     bool isLandInHand = false, isReading = false;
     bool isElsewhere = false;  // at a building that he has chosen, until the next phase begins
     std::vector<Rect> keys;    // over the board, when it looked last,

@@ -1,5 +1,6 @@
 #include "engine/Application.h"
 #include "engine/input/Input.h"
+#include "engine/scene/World.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/player/SkillData.h"
@@ -319,6 +320,32 @@ TEST_F(InBetween, WhoClosesAPanelTwiceOpensNoMenu) {
     Player::PressScreen(cross);
     Player::Wait(0.5f);
     EXPECT_TRUE(Player::Find("PauseMenuView"));
+}
+
+// A click on the board has built it. The key that would have done so is where the wave is sent now.
+TEST_F(InBetween, WhoStillGoesToPlaceATowerSendsNoWave) {
+    Player::BeginRun();
+    Player::PlaceZone();
+    Player::WaitFor("SendWaveView/Send");
+    Player::Wait(1);
+    const size_t before = EntityManager::Instance()->GetListOfAllBuildings().size();
+    BlueprintHand::Instance()->SelectBlueprint(*Services::BlueprintsService().Blueprints().begin()->second,
+                                               false);
+    Player::Wait(1);
+    const Vector2 place = Player::MiddleOf(*Player::Find("Keep/Confirm"));
+    for (int click = 0; click < 2; click++) {  // here, and so be it
+        for (Ref<BuildingEntity> one : World::FindAll<BuildingEntity>()) {
+            if (one && one->IsBuildingPreview) Player::PressWorld(one->GetTransform().Position() + Up * 0.3f);
+        }
+        Player::Wait(0.5f);
+    }
+    EXPECT_EQ(EntityManager::Instance()->GetListOfAllBuildings().size(), before + 1);
+    Player::Wait(0.3f);
+    for (bool isMeant : {false, true}) {
+        Player::PressScreen(place);
+        Player::Wait(0.8f);
+        EXPECT_EQ(Round().isWaveInProgress, isMeant);
+    }
 }
 
 TEST_F(InBetween, ADoublePressAnswersNoQuestionThatItHasRaised) {

@@ -54,10 +54,12 @@ TEST_F(ViewRun, StaysWhereThePlayerHasPutItAndComesBackFromAllThatIsShown) {
         Player::Press("Keys/Turn");
         Player::Wait(0.5f);
         Vector4 before = View();
-        Player::PressWorld(EntityManager::Instance()->GetHQEntity()->GetTransform().Position() + Up * 0.3f);
+        const Vector3 place = EntityManager::Instance()->GetHQEntity()->GetTransform().Position() + Up * 0.3f;
+        Player::PressWorld(place);
         Player::WaitFor("BuildingView", 2);
         ExpectStill("a panel is open");
-        EXPECT_GT(glm::distance(View(), before), 1) << "the building lies beside its panel";
+        const float seen = Camera::Main()->WorldToScreen(place).x;
+        EXPECT_LT(seen / static_cast<float>(Camera::Main()->PixelSize().x), 0.4f) << "beside its panel";
         Type(Key::Escape);
         ExpectStill("the panel is closed");
         EXPECT_LT(glm::distance(View(), before), 0.01f) << "after quarter " << turn;
