@@ -4,7 +4,8 @@
 //
 // balance boards [SWARMS] fights the next wave of boards that people have built by hand, each against so many
 // swarms, and prints what it costs. To record more, play with KEEPFRONT_DATA=FOLDER ./play and copy
-// FOLDER/SaveFolder/Progress.gd to boards/RUN/WAVE.gd before each wave.
+// FOLDER/SaveFolder/Progress.gd to boards/RUN/WAVE.gd before each wave. It holds what stood as the round
+// began.
 
 #include "bench/balance/Boards.h"
 #include "bench/balance/Print.h"

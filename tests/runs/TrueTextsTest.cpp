@@ -68,7 +68,7 @@ TEST_F(TrueTexts, TellHowMuchSomebodyHasToLose) {
                 testing::HasSubstr(fmt::format("{:.0f} health", Toughness::Of(hulk).health)));
 }
 
-// "You get 33 more Supply each round." "Loses 80% less health …"
+// "You get 33 more Supply each round." "Loses 75% less health …"
 TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
     const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
     auto income = [&](float amount) {
@@ -90,7 +90,7 @@ TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
     BuildingEntity& hq = *manager.GetHQEntity();
     says(TodaysTexts::Power(hq), 70);
     Own("D2_14");
-    says(TodaysTexts::Power(hq), 80);
+    says(TodaysTexts::Power(hq), 75);
 
     BuildingEntity& chatterbox = Build("CB02");
     says(TodaysTexts::Introduction(chatterbox), 5);
