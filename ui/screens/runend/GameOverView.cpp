@@ -34,6 +34,7 @@ static std::string Production(float value) { return "[+" + Whole(value) + "]"; }
 
 void GameOverView::Initialize(ViewActionComplete onInitializationComplete) {
     raycastBlocker->SetActive(true);
+    keys->SetAlpha(0);
     MouseCursorManager::Instance()->SetCursor(CursorType::Arrow, true);
     ShowOutcome();
     ShowHero();
@@ -139,6 +140,7 @@ Routine GameOverView::DisplayUnlocks() {
     while (data.Win && FtueManager::IsActive()) co_await NextFrame{};  // the last lesson takes over
     Services::UnlockablesService().DisplayUnlockedFeatures(true, true);
     raycastBlocker->SetActive(false);
+    Tween::Value(this, 0, 1, 0.3f, [this](float alpha) { keys->SetAlpha(alpha); }).InRealTime().Play();
 }
 
 void GameOverView::OpenThreatReport() { ThreatReportUI::OpenThreatReport(); }

@@ -31,12 +31,13 @@ public:
     Ref<StyledButton> continueButton, retryButton, threatReportButton;
     Ref<PlateFeedback> returnButton;
     Ref<UniversalTooltipTrigger> endlessTooltip;
+    Ref<CanvasGroup> keys;  // they come when they can be pressed
     Ref<SceneObject> victoryHeader, still, raycastBlocker;
     FIELDS_OF(BasicView, titleLabel, subtitleLabel, heroLabel, factionLabel, difficultyLabel, supplyLabel,
               supplyProductionLabel, reconnaissanceLabel, reconnaissanceProductionLabel, techLabel,
               hqHealthLabel, difficultyContainer, difficultyStrokes, portraitGround, heroPortrait,
               factionIcon, hqIcon, hqGauge, waveTimelineUIController, waveRecapUI, continueButton,
-              retryButton, threatReportButton, returnButton, endlessTooltip, victoryHeader, still,
+              retryButton, threatReportButton, returnButton, endlessTooltip, keys, victoryHeader, still,
               raycastBlocker)
     ACTIONS(OpenThreatReport, OnContinueButtonPress, OnRetryButtonPress, OnReturnToMainButtonPress,
             OnQuitButtonPress)
