@@ -217,11 +217,14 @@ bool RestlessPlayer::PressLesson() {
     return true;
 }
 
+// In a question whose lamp is the key that stays, he wants the other one.
 bool RestlessPlayer::PressLamp() {
     auto lamps = Seen([](auto& one) {
         auto* plate = one.template Get<Plate>();
         return plate && plate->Look() == "lamp";
     });
+    if (lamps.size() == 1 && lamps.front()->GetObject().name == "No")
+        lamps = Seen([](auto& one) { return one.GetObject().name == "Yes"; });
     if (!lamps.empty()) Press(*OneOf(lamps));
     return !lamps.empty();
 }

@@ -59,6 +59,7 @@ Routine BaseFtueContext::PlaceTheZone(std::array<std::string, 3> steps) {
     }
     done(3);
     StopPointing();
+    while (!Save().ZonePlaced) co_await FrameEnd{};  // until then the view is led to all of the land
 }
 
 // -- the wave ----------------------------------------

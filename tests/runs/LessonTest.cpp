@@ -179,6 +179,19 @@ INSTANTIATE_TEST_SUITE_P(Of, NewcomerWithScreen,
                          testing::Values(glm::ivec2(1280, 720), glm::ivec2(2400, 1080),
                                          glm::ivec2(1024, 768)));
 
+// A slow machine is still laying the land when the lesson would speak of the headquarters.
+TEST_F(Newcomer, SeesTheHeadquartersWhenTheLandHasTakenLong) {
+    PlayUntil([] {
+        auto pointed = Points().PointedAt();
+        return Round() == 1 && !pointed.empty() && pointed.front()->id == "Ftue_Btn_Confirm";
+    });
+    Player::Press("Decide/Ftue_Btn_Confirm");
+    for (int i = 0; i < 60; i++) Program::Frame(0.25f);
+    ASSERT_TRUE(Player::Find("FtueWave1StepHQView"));
+    Vector2 place(Camera::Main()->WorldToScreen(Points().PointedAt().front()->WorldPlace().value()));
+    EXPECT_LT(glm::distance(place, Vector2(Window::Current().Size()) / 2.0f), 40) << "the bubble may cover it";
+}
+
 // Whoever looks for something else to press gets on all the same.
 TEST_F(Newcomer, CannotLockALessonByPressingAnythingElse) {
     using enum Key;
