@@ -263,14 +263,20 @@ void AlwaysTrue::LookAtPrices() {
 void AlwaysTrue::LookAtBoard() {
     if (Round().IsHQDead()) return;
     const auto& standing = Entities().Buildings();
+    std::set<int64_t>
+        recorded;  // a lamp that moves on takes a moment to go, and leaves its place to the next
     for (BuildingEntity* one : standing) {
-        if (!one->Record()) tell("a building is in the save", one->buildingType);
+        if (one->Record()) {
+            recorded.insert(one->savedDataId);
+        } else if (!one->IsDead) {
+            tell("a building is in the save", one->buildingType);
+        }
         if (one->isSelected && !Views::IsOpen(ViewId::BuildingView))
             tell("a building is marked for its panel", one->buildingType);
     }
-    if (Save().Buildings.size() != standing.size())
+    if (Save().Buildings.size() != recorded.size())
         tell("what is saved is what stands",
-             fmt::format("{} of {}", Save().Buildings.size(), standing.size()));
+             fmt::format("{} of {}", Save().Buildings.size(), recorded.size()));
     if (BlueprintHand::Instance()->SelectedBlueprint() || PlaceTheNewZoneContext::Instance()) return;
     std::vector<std::string> loose;
     for (BuildingEntity* one : World::FindAll<BuildingEntity>()) {

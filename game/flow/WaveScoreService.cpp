@@ -34,6 +34,8 @@ void WaveScoreService::OnStartNewGame() {
     isWon = false;
 }
 
+void WaveScoreService::OnRunContinued() { isWon = false; }
+
 void WaveScoreService::OnWaveRoundStart() {
     isWon = false;
     save->SaveData().HQDamageThisWave = 0;

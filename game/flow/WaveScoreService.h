@@ -20,6 +20,7 @@ public:
     void Dispose() override;
 
     void OnStartNewGame();
+    void OnRunContinued();  // what another run has left in memory doesn't count
     void OnWaveRoundStart();
     // By the first label that names a tier.
     void RegisterEnemyKilled(const std::vector<EntityLabel>& labels);

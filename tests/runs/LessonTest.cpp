@@ -18,6 +18,7 @@
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
@@ -189,7 +190,8 @@ TEST_F(Newcomer, SeesTheHeadquartersWhenTheLandHasTakenLong) {
     for (int i = 0; i < 60; i++) Program::Frame(0.25f);
     ASSERT_TRUE(Player::Find("FtueWave1StepHQView"));
     Vector2 place(Camera::Main()->WorldToScreen(Points().PointedAt().front()->WorldPlace().value()));
-    EXPECT_LT(glm::distance(place, Vector2(Window::Current().Size()) / 2.0f), 40) << "the bubble may cover it";
+    EXPECT_LT(glm::distance(place, Vector2(Window::Current().Size()) / 2.0f), 40)
+        << "the bubble may cover it";
 }
 
 // Whoever looks for something else to press gets on all the same.
@@ -327,20 +329,21 @@ static std::string RunOnDisk() {
     return files;
 }
 
+static void GoToTheTitle() {
+    Newcomer::ChooseInPause("MainMenu");
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+}
+static void RepeatTheLessons() {
+    Player::Press("Rest/Settings");
+    Player::WaitFor("SettingsView");
+    Player::Wait(0.5f);
+    Player::Press("Tabs/About");
+    Player::Press("Keys/Tutorial");
+    Player::WaitFor("FtueWave1StepHQView");
+}
+
 TEST_F(Newcomer, FindsHisRunAsItWasWhenHeHasRepeatedTheLessons) {
-    auto goToTheTitle = [] {
-        ChooseInPause("MainMenu");
-        Player::WaitFor("TitleView");
-        Player::Wait(1);
-    };
-    auto repeat = [] {
-        Player::Press("Rest/Settings");
-        Player::WaitFor("SettingsView");
-        Player::Wait(0.5f);
-        Player::Press("Tabs/About");
-        Player::Press("Keys/Tutorial");
-        Player::WaitFor("FtueWave1StepHQView");
-    };
     ChooseInPause("SkipLessons");
     Player::BeginRun();
     Player::PlaceZone();
@@ -350,18 +353,18 @@ TEST_F(Newcomer, FindsHisRunAsItWasWhenHeHasRepeatedTheLessons) {
     Player::Wait(1);
     auto heading = [] { return Camera::Main()->GetObject().Get<OrbitRig>()->heading; };
     const float side = heading();
-    goToTheTitle();
+    GoToTheTitle();
     const std::string run = RunOnDisk();
     auto victories = [] {
         return SaveSystem::GetComponent<UnlockablesSaveComponent>()->SaveData().victoryCount;
     };
     const int32_t won = victories();
 
-    repeat();
+    RepeatTheLessons();
     PlayUntil([] { return Round() == 1 && Player::Find("ZoneExpansionView"); });
     EXPECT_EQ(RunOnDisk(), run);
-    goToTheTitle();
-    repeat();
+    GoToTheTitle();
+    RepeatTheLessons();
     PlayUntil([] { return Player::Find("TitleView"); });
     EXPECT_EQ(RunOnDisk(), run);
     EXPECT_EQ(victories(), won) << "it opens nothing that has to be won";
@@ -373,6 +376,28 @@ TEST_F(Newcomer, FindsHisRunAsItWasWhenHeHasRepeatedTheLessons) {
     EXPECT_TRUE(Save().IsSaveAllowed);
     EXPECT_EQ(heading(), side) << "what the lessons have turned wasn't his wish";
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
+}
+
+TEST_F(Newcomer, ReadsTheScoreOfHisOwnWaveWhenHeHasRepeatedTheLessons) {
+    auto score = [] { return Services::WaveScoreService().CurrentWaveScore; };
+    ChooseInPause("SkipLessons");
+    Player::BeginRun();
+    Player::PlaceZone();
+    Player::FightToTheCrates();
+    const float own = score();
+    Player::Type(static_cast<int>(Key::Escape));
+    Player::Wait(0.5f);
+    Player::Press("PauseMenuView/Menu/MainMenu");
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    RepeatTheLessons();
+    PlayUntil([] { return Player::Find("TitleView"); });
+    EXPECT_NE(score(), own);
+    Player::Wait(1);
+    Player::Press("Menu/Continue");
+    Player::WaitFor("WaveEndView");
+    Player::Wait(1);
+    EXPECT_EQ(score(), own);
 }
 
 // Wherever a lesson stands when it stops, it takes along what it has changed.

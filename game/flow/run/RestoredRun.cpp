@@ -5,6 +5,7 @@
 #include "game/data/settings/RunData.h"
 #include "game/data/zones/ZoneRootData.h"
 #include "game/flow/RunParts.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/flow/run/SavedBuildings.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
@@ -63,6 +64,7 @@ Routine RestoredRun::Load() {
 
 void RestoredRun::RestoreFigures() {
     SavedBuildings::RestoreFigures();
+    Services::WaveScoreService().OnRunContinued();
     Services::GameEffectsService().RestoreCountedEvents(Save().CountedEvents);
     RandomService::RestoreSavedSeeds(Save().RandomSeeds);  // laying the board again has drawn from them
     Round().ReloadHqTension();
