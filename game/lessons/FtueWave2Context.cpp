@@ -106,6 +106,8 @@ Routine FtueWave2Context::UpgradeTutorial() {
     Apply(BuildingsPoint);
     FreezeCamera(false);
     FtueManager::SetHQCenterOnFtue(false);  // whoever looks around finds the way back
+    co_await RealSeconds(0.3f);             // his cards are there again
+    CenterCamera({}, true);
     co_await ShowBubble("FtueWave2ViewBubble");
     Allow(SendWavePoint);
     co_await GetReady();

@@ -352,7 +352,9 @@ TEST_F(RunByHand, KeysReachNothingBehindAWindow) {
     Player::Wait(1);
     Vector3 eye = Camera::Main()->GetTransform().Position();
     Open(*EntityManager::Instance()->GetHQEntity());
-    EXPECT_NE(Camera::Main()->GetTransform().Position(), eye) << "it stands beside the panel";
+    const Vector3& lamp = EntityManager::Instance()->GetHQEntity()->GetTransform().Position();
+    EXPECT_LT(Camera::Main()->WorldToScreen(lamp).x / static_cast<float>(Camera::Main()->PixelSize().x), 0.5f)
+        << "it stands beside the panel";
     type(Key::LeftShift);
     EXPECT_EQ(speed(), 1) << "a panel is no window";
     type(Key::Escape);

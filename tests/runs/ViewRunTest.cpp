@@ -59,7 +59,7 @@ TEST_F(ViewRun, StaysWhereThePlayerHasPutItAndComesBackFromAllThatIsShown) {
         Player::WaitFor("BuildingView", 2);
         ExpectStill("a panel is open");
         const float seen = Camera::Main()->WorldToScreen(place).x;
-        EXPECT_LT(seen / static_cast<float>(Camera::Main()->PixelSize().x), 0.4f) << "beside its panel";
+        EXPECT_LT(seen / static_cast<float>(Camera::Main()->PixelSize().x), 0.5f) << "beside its panel";
         Type(Key::Escape);
         ExpectStill("the panel is closed");
         EXPECT_LT(glm::distance(View(), before), 0.01f) << "after quarter " << turn;

@@ -116,7 +116,7 @@ std::vector<HintUI::Sight> HintUI::Seen() const {
     };
     constexpr int Half = 2, Side = 5;  // tiles of a zone
     for (const ZoneSavedData& zone : Save().Zones) {
-        const float worth = &zone == &Save().Zones.back() ? 3 : 1;
+        const float worth = &zone == &Save().Zones.back() ? 10 : 1;
         for (int x = -Half; x <= Half; x++) {
             for (int y = -Half; y <= Half; y++)
                 add({zone.Cell().X * Side + x, 0.2f, zone.Cell().Y * Side + y}, worth);
