@@ -72,10 +72,13 @@ bool BoardFit::Shows(const BoardView& view, const Vector3& place) const {
 }
 
 bool BoardFit::Hides(const BoardView& view, const Vector2& side) const {
-    const Outline seen = Look(view);
+    return Hides(Look(view), Scale(view.zoom), side);
+}
+
+bool BoardFit::Hides(const Outline& seen, float scale, const Vector2& side) const {
     return std::ranges::any_of(seen.edges, [&](const auto& edge) {
         for (const Vector2& end : {edge.first, edge.second}) {
-            const Vector2 corner = Scale(view.zoom) * end;
+            const Vector2 corner = scale * end;
             if (glm::dot(corner, side) >= 0 && !IsFree(corner)) return true;
         }
         return false;
@@ -151,7 +154,8 @@ BoardFit::Fit BoardFit::FindFit(const Outline& seen, float most) const {
     return best;
 }
 
-// What is near grows more than what is far: so the view is moved, and looked at once more.
+// What is near grows more than what is far: so the view is moved, and looked at once more. What is hidden then
+// costs a little width.
 BoardView BoardFit::Nearest(float heading, float minZoom) const {
     Vector3 low(1e9f), high(-1e9f);
     for (const auto& [least, most] : parts) {
@@ -159,20 +163,20 @@ BoardView BoardFit::Nearest(float heading, float minZoom) const {
         high = glm::max(high, most);
     }
     BoardView view{(low + high) / 2.0f * Vector3(1, 0, 1), minZoom, heading};
-    std::optional<BoardView> best;
+    Outline seen = Look(view);
+    BoardView best{.zoom = 1e9f};
     for (int round = 0; round < 12; round++) {
-        const Outline seen = Look(view);
-        const Fit fit = FindFit(seen, Scale(minZoom));
-        view.zoom = 2 * std::atan(1 / fit.scale) * RadiansToDegrees;
-        const Vector2 shift = fit.shift * distance / fit.scale;
-        const Vector3 onGround(-shift.x, 0, -shift.y / std::sin(pitch * DegreesToRadians));
-        view.place += Yaw(-heading) * onGround;
-        if ((!best || view.zoom < best->zoom) && !Hides(view)) best = view;
+        const auto [nearest, aside] = FindFit(seen, Scale(minZoom));
+        const Vector2 shift = aside * distance / nearest;
+        view.place += Yaw(-heading) * Vector3(-shift.x, 0, -shift.y / std::sin(pitch * DegreesToRadians));
+        seen = Look(view);
+        float scale = nearest;
+        for (int i = 0; i < 40 && Hides(seen, scale, {}); i++) scale *= 0.99f;
+        view.zoom = 2 * std::atan(1 / scale) * RadiansToDegrees;
+        if (view.zoom < best.zoom) best = view;
         if (glm::length(shift) < 0.05f) break;
     }
-    if (best) return *best;
-    for (int i = 0; i < 40 && Hides(view); i++) view.zoom *= 1.01f;
-    return view;
+    return best;
 }
 
 }  // namespace keepfront

@@ -51,6 +51,7 @@ private:
     bool IsFree(const Vector2& point) const;
     Vector2 Project(const BoardView& view, const Quaternion& back, const Vector3& place) const;
     Outline Look(const BoardView& view) const;
+    bool Hides(const Outline& seen, float scale, const Vector2& side) const;
     Fit FindFit(const Outline& seen, float most) const;
     std::optional<Vector2> FindShift(const Outline& seen, float scale) const;
     std::optional<float> FindRise(const Outline& seen, float scale, float aside) const;

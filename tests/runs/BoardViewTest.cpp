@@ -143,7 +143,7 @@ TEST_P(GrownBoardView, NothingLiesUnderAKey) {
         ExpectAllSeen("with the ranking");
         Player::Press("Paths/Damage");
         Rest();
-        EXPECT_NEAR(Zoom(), before, 0.1f);
+        EXPECT_NEAR(Zoom(), before, 0.06f * before) << "nobody is moved for less";
         for (int turn = 1; turn <= 4 && !safe; turn++) {
             Player::Press("Keys/Turn");
             Rest();
