@@ -181,7 +181,7 @@ void BlueprintHandLayout::SetCardsTargetTransform() {
     const float width = GetRectTransform().Size().x, wished = static_cast<float>(last) * MaxGap,
                 span = std::min(width, wished), end = width / 2 - (isBesideKeys ? besideKeys : 0),
                 to = std::min(span / 2, end);
-    room->SetSizeDelta({span - width, 0});
+    room->SetSizeDelta({std::min(wished + MaxGap, width) - width, 0});  // another one may come back
     const bool isMoved = wished > width || to < span / 2;
     const std::vector<float> places = Places(to - span, to, isMoved ? focus : -1);
     float base = YBasePosition - (givesWay && !isPointed ? sunkBy : 0);
