@@ -65,7 +65,7 @@ AdjacentRangeProjector& NeutralBuildingDisplay::Projector() {
 }
 
 void NeutralBuildingDisplay::ShowRange() {
-    constexpr float Faint = 0.6f;
+    constexpr float Faint = 0.25f;
     bool isShown = isSelected || (!buildingEntity->isActive && (isPlacing || isPointed));
     if (!isShown && !neutralAdjacentRangeProjector) return;
     Projector().SetOpacity(isPlacing ? Faint : 1);
