@@ -16,6 +16,7 @@
 #include "game/rules/CurrenciesService.h"
 #include "game/saved/ProgressSaveComponent.h"
 #include "tests/Stage.h"
+#include "tests/runs/Inspector.h"
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
@@ -322,30 +323,20 @@ TEST_F(InBetween, WhoClosesAPanelTwiceOpensNoMenu) {
     EXPECT_TRUE(Player::Find("PauseMenuView"));
 }
 
-// A click on the board has built it. The key that would have done so is where the wave is sent now.
+// He hasn't noticed that a click on the board has built it, or that he has put it back.
 TEST_F(InBetween, WhoStillGoesToPlaceATowerSendsNoWave) {
     Player::BeginRun();
     Player::PlaceZone();
     Player::WaitFor("SendWaveView/Send");
     Player::Wait(1);
-    const size_t before = EntityManager::Instance()->GetListOfAllBuildings().size();
     BlueprintHand::Instance()->SelectBlueprint(*Services::BlueprintsService().Blueprints().begin()->second,
                                                false);
     Player::Wait(1);
-    const Vector2 place = Player::MiddleOf(*Player::Find("Keep/Confirm"));
-    for (int click = 0; click < 2; click++) {  // here, and so be it
-        for (Ref<BuildingEntity> one : World::FindAll<BuildingEntity>()) {
-            if (one && one->IsBuildingPreview) Player::PressWorld(one->GetTransform().Position() + Up * 0.3f);
-        }
-        Player::Wait(0.5f);
-    }
-    EXPECT_EQ(EntityManager::Instance()->GetListOfAllBuildings().size(), before + 1);
-    Player::Wait(0.3f);
-    for (bool isMeant : {false, true}) {
-        Player::PressScreen(place);
-        Player::Wait(0.8f);
-        EXPECT_EQ(Round().isWaveInProgress, isMeant);
-    }
+    const Area place = Inspector::Whole(*Player::Find("Keep/Confirm")->Get<RectTransform>());
+    Type(Key::Escape);
+    Player::WaitFor("SendWaveView/Send");
+    Player::Wait(2);
+    EXPECT_FALSE(place.Meets(Inspector::Whole(*Player::Find("SendWaveView/Send")->Get<RectTransform>())));
 }
 
 TEST_F(InBetween, ADoublePressAnswersNoQuestionThatItHasRaised) {

@@ -23,13 +23,7 @@ public:
 
     // Whatever covers the lower edge hides it, until all of that is gone.
     void HandleMessage(const Message& message, const std::vector<Boxed>& arguments) override {
-        if (message == GameplayMobileEvent::StartBuildingPlacement) {
-            isPlacing = true;
-            isPlacePressed = false;
-        }
-        if (message == GameplayMobileEvent::OnBuildingConfirm) isPlacePressed = true;
-        if (message == GameplayMobileEvent::OnBuildingPlacementCompleted)
-            deafFor = isPlacePressed ? SecondPress : OnTheWayToPlace;
+        if (message == GameplayMobileEvent::StartBuildingPlacement) isPlacing = true;
         if (message == GameplayMobileEvent::CancelBuildingPlacement) isPlacing = false;
         if (message == GameplayMobileEvent::OnInteractingWithUpgrades)
             isPanelOpen = Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Read(arguments);
@@ -46,7 +40,8 @@ protected:
         isReportOpen = ViewManager::Instance().IsViewActive(ViewId::ThreatReportView);
         Refresh();
         button->onClick.Add(this, [this] {
-            if (secondsSeen > deafFor) OnButtonPressed();
+            // It comes where the key was that places land.
+            if (secondsSeen > SecondPress) OnButtonPressed();
         });
     }
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
@@ -59,11 +54,8 @@ protected:
 
 private:
     SendWaveViewData data;
-    bool isPlacing = false, isPlacePressed = false, isPanelOpen = false, isReportOpen = false;
-    // It comes where the key was that places towers and land. Whoever has built without it, by a click on the
-    // board, may still be on his way there.
-    static constexpr float OnTheWayToPlace = 1.2f;
-    float secondsSeen = 0, deafFor = SecondPress;
+    bool isPlacing = false, isPanelOpen = false, isReportOpen = false;
+    float secondsSeen = 0;
 
     void Refresh() { button->GetObject().SetActive(!isPlacing && !isPanelOpen && !isReportOpen); }
 
