@@ -73,11 +73,13 @@ void CameraMovement::Turn(float degrees) {
     isTurning = true;
 }
 
-// A long board lies along the screen, if that brings it nearer by a sixth. The player may have chosen his
-// side.
+// A long board lies along the screen, if that brings it nearer by a sixth: once in a run, and not while it is
+// near anyway. The player may have chosen his side.
 BoardView CameraMovement::BestSide(const BoardView& view) const {
     auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
-    if (FtueManager::IsActive() || (settings && settings->SaveData().IsHeadingChosen)) return view;
+    const bool isChosen = ProgressSaveComponent::Run().ViewHeading || view.zoom < zoomTargetZone;
+    if (FtueManager::IsActive() || isChosen || (settings && settings->SaveData().IsHeadingChosen))
+        return view;
     auto width = [](const BoardView& one) { return std::tan(one.zoom * DegreesToRadians / 2); };
     // Of two that are nearly alike it is always the same one, so that a run goes on as it was left.
     constexpr float Worth = 7.0f / 6, Alike = 1.05f;
@@ -90,6 +92,7 @@ BoardView CameraMovement::BestSide(const BoardView& view) const {
 
 void CameraMovement::Begin(bool isContinued) {
     FitLimitsToBoard();
+    earlier.fill({});
     hasOwnView = isLandInHand = isReading = isElsewhere = false;
     const auto& settings = SaveSystem::GetComponent<SettingsSaveComponent>()->SaveData();
     std::optional<float>& heading = ProgressSaveComponent::Run().ViewHeading;
@@ -138,11 +141,19 @@ void CameraMovement::LeadWhenCalm() {
     constexpr float Calm = 0.1f;
     if (calm < Calm) return;
     isLeadDue = false;
-    const BoardView now = Now(), whole = WholeBoard(now.heading),
-                    board = std::exchange(mayTurn, false) ? BestSide(whole) : whole;
+    const BoardView now = Now(), whole = WholeBoard(now.heading);
+    BoardView board = std::exchange(mayTurn, false) ? BestSide(whole) : whole;
     const bool turns = board.heading != whole.heading;
-    constexpr float Worth = 1.06f;  // no new phase moves him for less
-    if (mayStay && !turns && now.zoom <= board.zoom * Worth && !Board().Hides(now)) return;
+    const BoardFit fit = Board();
+    auto isAsGood = [&, zoom = board.zoom](const BoardView& one) {
+        constexpr float Worth = 1.06f;  // nobody is moved for less
+        return one.heading == board.heading && one.zoom <= zoom * Worth && !fit.Hides(one);
+    };
+    if (mayStay && isAsGood(now)) return;
+    // After a wave he finds all where it was before.
+    if (auto known = std::ranges::find_if(earlier, isAsGood); known != earlier.end()) board = *known;
+    std::ranges::rotate(earlier, earlier.end() - 1);
+    earlier.front() = board;
     if (turns) ProgressSaveComponent::Run().ViewHeading = board.heading;
     GlideTo(board, turns ? 2.0f : 0.8f);
 }

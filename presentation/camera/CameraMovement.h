@@ -83,9 +83,10 @@ private:
     // The game leads the view, until the player moves it himself.
     bool isLeadDue = false, mayTurn = false, mayStay = false;
     bool isLandInHand = false, isReading = false;
-    bool isElsewhere = false;  // at a building that he has chosen, until the next phase begins
-    std::vector<Rect> keys;    // over the board, when it looked last,
-    float calm = 0;            // and how long they have stood there
+    bool isElsewhere = false;          // at a building that he has chosen, until the next phase begins
+    std::array<BoardView, 4> earlier;  // to which it has led him, the latest first
+    std::vector<Rect> keys;            // over the board, when it looked last,
+    float calm = 0;                    // and how long they have stood there
 
     Vector3 panOffset{0}, lastPanOffset{0};
     Vector3 grabbed{0};  // the place in the world that the mouse or the finger holds
