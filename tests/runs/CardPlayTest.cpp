@@ -222,6 +222,17 @@ TEST_F(CardPlay, WhatFiresAlongALineIsOfferedWhereItReachesMost) {
     EXPECT_FALSE(std::ranges::count(weapon.TargetsOnPath(), refused));
 }
 
+TEST_F(CardPlay, WhatStrengthensItsNeighboursIsOfferedBesideATower) {
+    const BlueprintData& tower = card->data;
+    const auto places = player.BestPlaces(tower.GetBuildingData());
+    ASSERT_TRUE(player.Build(tower, places.back()));
+    cards.Clear();
+    cards.AddBlueprint("BPSB04");
+    hand->SelectBlueprint(*cards.Blueprints().begin()->second, false);
+    stage.Frames(5);
+    EXPECT_FALSE(player.Game().preview->GetAdjacentBuildings().empty());
+}
+
 TEST_F(CardPlay, OnlyWhatJustFiresStandsInVainWhereNoFoeComes) {
     auto places = player.BestPlaces(card->data.GetBuildingData());
     auto low = std::ranges::find_if(places, [](auto& one) { return TileAt(one)->TileHeight() == 1; });

@@ -266,7 +266,17 @@ static std::vector<TileBasement*> TilesAround(GlobalizedTilePos pos) {
     return tiles;
 }
 
-// Best where it is seen and finds a foe.
+// What strengthens its neighbours needs some that fire.
+static bool LacksNeighbours(BuildingEntity& building) {
+    const bool servesThem = std::ranges::any_of(building.data->defaultUpgrade.effects, [](const auto& one) {
+        return !one->scaleEffects.empty() && one->scaleEffects[0].distanceType == DistanceType::TilePos;
+    });
+    return servesThem && std::ranges::all_of(building.GetAdjacentBuildings(), [](BuildingEntity* one) {
+               return one->Kind() != BuildingType::Regular || one->weaponSlots.empty();
+           });
+}
+
+// Best where it is seen, and finds a foe or whom it is for.
 TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePos& from) const {
     BuildingEntity& preview = *Preview();
     TileBasement *vain = nullptr, *hidden = nullptr, *free = nullptr;
@@ -276,7 +286,7 @@ TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePo
         const bool fits = preview.ValidatePlacement(), isSeen = fits && PlacesInSight::Has(preview);
         if (isSeen) {
             tile->AddEntityPreview(preview);
-            const bool isInVain = WouldStandInVain(preview);
+            const bool isInVain = WouldStandInVain(preview) || LacksNeighbours(preview);
             tile->RemoveEntityPreview();
             if (!isInVain) return tile;
         }
