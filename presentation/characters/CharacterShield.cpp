@@ -38,6 +38,8 @@ float CharacterShield::Radius() const {
     return Room * glm::length(Get<CharacterModel>()->Body().extents);
 }
 
+float CharacterShield::Top() const { return Get<CharacterModel>()->Body().center.y + Radius(); }
+
 // Seconds since then as a part of the duration; 1 when it is over, or has never been.
 static float Part(double since, float duration) {
     return since > 0 ? std::min(static_cast<float>(Time::Now() - since) / duration, 1.0f) : 1;

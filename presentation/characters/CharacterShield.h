@@ -15,6 +15,7 @@ public:
     Ref<Template> breakEffect;
     FIELDS(characterEntity, material, breakEffect)
 
+    float Top() const;  // of the whole bubble, over its bearer's feet
     void AddTo(DrawList& list) const override;
 
 protected:

@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Solids.h"
 #include "presentation/characters/CharacterModel.h"
+#include "presentation/characters/CharacterShield.h"
 
 namespace keepfront {
 
@@ -53,14 +54,18 @@ void LifebarUI::AddTo(DrawList& list) const {
     constexpr float Above = 0.22f;
     float left = isHit ? health.Shown(speed) : 0;
     if (left <= 0 || Get<CharacterModel>()->IsLeaving()) return;
-    const Transform& body = GetTransform();
-    Vector3 top = body.Position() + Up * (Get<CharacterModel>()->Body().Max().y + Above);
-    list.items.push_back({.mesh = SignMesh(),
-                          .material = &GetMaterial(),
-                          .place = FacingCamera(top, size),
-                          .tint = {left, health.target, shield.Shown(speed), shield.target},
-                          .layers = LayerBit(),
-                          .renderingLayers = renderingLayers});
+    const Bounds& body = Get<CharacterModel>()->Body();
+    // Behind the wall of a bubble nobody would see it, and a giant has a longer one.
+    const auto* bubble = shield.target > 0 ? Get<CharacterShield>() : nullptr;
+    const float head = bubble ? std::max(body.Max().y, bubble->Top()) : body.Max().y,
+                share = std::clamp(glm::length(body.extents), 1.0f, 2.5f);
+    list.items.push_back(
+        {.mesh = SignMesh(),
+         .material = &GetMaterial(),
+         .place = FacingCamera(GetTransform().Position() + Up * (head + Above), size * share),
+         .tint = {left, health.target, shield.Shown(speed), shield.target},
+         .layers = LayerBit(),
+         .renderingLayers = renderingLayers});
 }
 
 }  // namespace keepfront
