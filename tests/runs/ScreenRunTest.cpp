@@ -360,6 +360,10 @@ TEST_F(RunByHand, KeysReachNothingBehindAWindow) {
     type(Key::Escape);
     EXPECT_FALSE(Player::Find("BuildingView"));
     EXPECT_LT(glm::distance(Camera::Main()->GetTransform().Position(), eye), 1e-3f);
+    Press("Paths/Damage");
+    EXPECT_TRUE(Player::Find("Right/Ranking"));
+    type(Key::Escape);
+    EXPECT_FALSE(Player::Find("Right/Ranking") || Player::Find("PauseMenuView"));
 
     Press("Keys/Pause");
     for (Key key : {Key::Space, Key::Z, Key::LeftShift, Key::Tab, Key::E, Key::F, Key::W}) type(key);

@@ -99,6 +99,7 @@ void BuildingRankingPanel::OnEnable() {
     update = Services::GameRoundService().isWaveInProgress;
     timer = 0;
     UpdateBuildings();
+    ResetView(false);
 }
 
 void BuildingRankingPanel::OnDisable() {

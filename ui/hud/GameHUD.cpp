@@ -1,6 +1,7 @@
 #include "ui/hud/BlueprintHandUI.h"
 #include "ui/hud/DoctrineLog.h"
 #include "ui/hud/threat/FoeInfoHint.h"
+#include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/views/BasicView.h"
 
 namespace keepfront {
@@ -11,9 +12,15 @@ public:
     Ref<DoctrineLogUI> doctrineLog;
     Ref<BlueprintHandUI> hand;
     Ref<FoeInfoHint> newFoe;
-    FIELDS_OF(BasicView, doctrineLog, hand, newFoe)
+    Ref<StyledToggle> damageList;
+    FIELDS_OF(BasicView, doctrineLog, hand, newFoe, damageList)
 
-    bool Back() override { return hand->Back() || doctrineLog->Back() || newFoe->Back(); }
+    bool Back() override {
+        if (hand->Back() || doctrineLog->Back() || newFoe->Back()) return true;
+        const bool isOpen = damageList->IsOn();
+        damageList->SetIsOn(false);
+        return isOpen;
+    }
 };
 COMPONENT(GameHUD)
 
