@@ -36,13 +36,17 @@ TEST_F(Buildings, TheHeadquartersIsStruckOnceByEachFoe) {
     giant.isEnemy = giant.isArmor = true;
     giant.health = 3000;
     giant.shield = 400;
+    giant.characterEffects = {{.characterType = "F03", .population = 2}};
     CharacterEntity& foe = *stage.Add<CharacterEntity>();
     foe.SetData(giant);
+    bool fallsApart = false;
+    foe.OnSpawnCharactersEvent.Add([&](auto&) { fallsApart = true; });
     for (int frame = 0; frame < 3; frame++) {
         foe.PreUpdate();
         if (!foe.IsDead) foe.CollisionWith(hq);
     }
     EXPECT_TRUE(foe.IsDead);
+    EXPECT_FALSE(fallsApart) << "each part would strike, too";
     ASSERT_EQ(blows.size(), 1u);
     EXPECT_FLOAT_EQ(blows[0], 900);
     EXPECT_EQ(hq.liveStats->DamageDone.valueThisWave, 3000) << "of his health, and not of his shield";

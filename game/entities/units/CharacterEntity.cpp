@@ -213,7 +213,10 @@ void CharacterEntity::DieFrom(GameEntity& sourceEntity) {
     bool isShot = dynamic_cast<BulletEntity*>(&sourceEntity);
     (isShot ? OnDie : OnCollisionDie)(*this, &sourceEntity);
     if (IsEnemy()) PayForKill();
-    for (auto& effect : characterData->characterEffects) SpawnCharacterEffect(effect, nullptr, 0);
+    // Nobody falls apart at the headquarters: each of them would strike again.
+    if (!dynamic_cast<HQEntity*>(&sourceEntity)) {
+        for (auto& effect : characterData->characterEffects) SpawnCharacterEffect(effect, nullptr, 0);
+    }
     EntityManager::Instance()->AddToDeadRoutine(*this, dieTimeout, [this] { DeadComplete(); });
 }
 
