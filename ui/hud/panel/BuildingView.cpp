@@ -140,13 +140,13 @@ void BuildingView::UpdateSelectedBuilding(BuildingEntity* building) {
 }
 
 // What stands well in sight stays where it is, and all else comes only as near as it must. The few words about
-// a neutral building leave most of the board free, a panel its left half.
+// a neutral building leave most of the board free, with room for those beside it; a panel its left half.
 void BuildingView::ShowBesidePanel(const BuildingEntity& building) {
     const Vector2 screen(Renderer::Current().ScreenSize());
     const Vector3& place = building.GetTransform().Position();
     const Camera* camera = Camera::Main();
     const Vector2 seen = camera ? Vector2(camera->WorldToScreen(place)) / screen : Vector2(1);
-    if (building.Kind() == BuildingType::Neutral && (seen.x < 0.58f || seen.y < 0.5f)) return;
+    if (building.Kind() == BuildingType::Neutral && (seen.x < 0.52f || seen.y < 0.45f)) return;
     const Vector2 free = glm::clamp(seen, Vector2(0.1f, 0.25f), Vector2(0.46f, 0.75f));
     if (free != seen)
         Signal<GameplayMobileEvent::OnBuildingSelected>::Send(place, (Vector2(0.5f) - free) * screen);
