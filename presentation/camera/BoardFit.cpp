@@ -154,8 +154,8 @@ BoardFit::Fit BoardFit::FindFit(const Outline& seen, float most) const {
     return best;
 }
 
-// What is near grows more than what is far: so the view is moved, and looked at once more. What is hidden then
-// costs a little width.
+// What is near grows more than what is far: so the view is moved, and looked at once more. What is hidden
+// then costs a little width.
 BoardView BoardFit::Nearest(float heading, float minZoom) const {
     Vector3 low(1e9f), high(-1e9f);
     for (const auto& [least, most] : parts) {

@@ -139,8 +139,9 @@ void BuildingView::UpdateSelectedBuilding(BuildingEntity* building) {
     UpdateData();
 }
 
-// What stands well in sight stays where it is, and all else comes only as near as it must. The few words about
-// a neutral building leave most of the board free, with room for those beside it; a panel its left half.
+// What stands well in sight stays where it is, and all else comes only as near as it must. The few words
+// about a neutral building leave most of the board free, with room for those beside it; a panel its left
+// half.
 void BuildingView::ShowBesidePanel(const BuildingEntity& building) {
     const Vector2 screen(Renderer::Current().ScreenSize());
     const Vector3& place = building.GetTransform().Position();
