@@ -145,7 +145,7 @@ BoardFit::Fit BoardFit::FindFit(const Outline& seen, float most) const {
     for (float worth = 0; scale > worth && scale > best.scale / 2; scale *= 0.99f) {
         const auto shift = FindShift(seen, scale);
         if (!shift) continue;
-        constexpr float Price = 0.2f;  // of half a screen's height
+        constexpr float Price = 0.8f;  // of half a screen's height
         const float way = std::abs(scale * (seen.left + seen.right) / 2 + shift->x), share = 1 - Price * way;
         if (scale * share <= worth) continue;
         worth = scale * share;

@@ -118,10 +118,10 @@ void CameraMovement::Lead(bool mayTurnToo) {
 }
 
 // The keys have changed, or the side from which he looks.
-void CameraMovement::LeadOn() {
+void CameraMovement::LeadOn(bool mayStayThere) {
     if (hasOwnView || isElsewhere) return;
     Lead();
-    mayStay = false;
+    mayStay = mayStayThere;
 }
 
 // He aims at something, moves the view, or reads.

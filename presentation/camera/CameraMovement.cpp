@@ -36,7 +36,7 @@ void CameraMovement::OnEnable() {
     control.onRetry.Add(this, [this] { ResetCamera(); });
     control.onPanSpeed.Add(this, [this](float speed) { SetPanSpeed(speed); });
     control.onZoomSpeed.Add(this, [this](float speed) { SetZoomSpeed(speed); });
-    control.onKeysChange.Add(this, [this] { LeadOn(); });
+    control.onKeysChange.Add(this, [this] { LeadOn(true); });
     MessageRelay::Register<GameplayMobileEvent, GameplayEvent>(this);
 }
 

@@ -127,7 +127,7 @@ private:
 
     void Begin(bool isContinued);
     void Lead(bool mayTurnToo = false);
-    void LeadOn();
+    void LeadOn(bool mayStayThere = false);
     void LeadWhenCalm();
     bool IsBusy() const;
     BoardView BestSide(const BoardView& view) const;

@@ -148,7 +148,7 @@ void BuildingView::ShowBesidePanel(const BuildingEntity& building) {
     const Camera* camera = Camera::Main();
     const Vector2 seen = camera ? Vector2(camera->WorldToScreen(place)) / screen : Vector2(1);
     if (building.Kind() == BuildingType::Neutral && (seen.x < 0.52f || seen.y < 0.45f)) return;
-    const Vector2 free = glm::clamp(seen, Vector2(0.1f, 0.25f), Vector2(0.46f, 0.75f));
+    const Vector2 free = glm::clamp(seen, Vector2(0.1f, 0.25f), Vector2(0.38f, 0.75f));
     if (free != seen)
         Signal<GameplayMobileEvent::OnBuildingSelected>::Send(place, (Vector2(0.5f) - free) * screen);
 }
