@@ -337,19 +337,6 @@ TEST_F(InBetween, WhoStillGoesToPlaceATowerSendsNoWave) {
     Player::WaitFor("SendWaveView/Send");
     Player::Wait(2);
     EXPECT_FALSE(place.Meets(Inspector::Whole(*Player::Find("SendWaveView/Send")->Get<RectTransform>())));
-
-    BlueprintHand::Instance()->SelectBlueprint(*Services::BlueprintsService().Blueprints().begin()->second,
-                                               false);
-    Player::Wait(1);
-    const Vector2 cross = Player::MiddleOf(*Player::Find("Keep/Cancel"));
-    for (float pause : {0.7f, 2.0f}) {  // what he has put back is gone, and he still presses there
-        Player::PressScreen(cross);
-        Player::Wait(pause);
-    }
-    EXPECT_FALSE(Round().isWaveInProgress);
-    Player::PressScreen(cross);
-    Player::Wait(0.5f);
-    EXPECT_TRUE(Round().isWaveInProgress) << "now he means it";
 }
 
 TEST_F(InBetween, ADoublePressAnswersNoQuestionThatItHasRaised) {

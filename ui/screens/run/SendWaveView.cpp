@@ -24,10 +24,7 @@ public:
     // Whatever covers the lower edge hides it, until all of that is gone.
     void HandleMessage(const Message& message, const std::vector<Boxed>& arguments) override {
         if (message == GameplayMobileEvent::StartBuildingPlacement) isPlacing = true;
-        if (message == GameplayMobileEvent::CancelBuildingPlacement) {
-            isPlacing = false;
-            pointerBefore = Input::MousePosition();
-        }
+        if (message == GameplayMobileEvent::CancelBuildingPlacement) isPlacing = false;
         if (message == GameplayMobileEvent::OnInteractingWithUpgrades)
             isPanelOpen = Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Read(arguments);
         if (message == GameplayMobileEvent::OnInteractingWithThreatReport)
@@ -43,9 +40,8 @@ protected:
         isReportOpen = ViewManager::Instance().IsViewActive(ViewId::ThreatReportView);
         Refresh();
         button->onClick.Add(this, [this] {
-            // It comes where the keys were that place land, and that put a tower back.
-            const bool isStill = glm::distance(pointerBefore, Input::MousePosition()) < 30;
-            if (secondsSeen > (isStill ? PressOnTheSameSpot : SecondPress)) OnButtonPressed();
+            // It comes where the key was that places land.
+            if (secondsSeen > SecondPress) OnButtonPressed();
         });
     }
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
@@ -59,9 +55,7 @@ protected:
 private:
     SendWaveViewData data;
     bool isPlacing = false, isPanelOpen = false, isReportOpen = false;
-    static constexpr float PressOnTheSameSpot = 1.5f;
     float secondsSeen = 0;
-    Vector2 pointerBefore{0};
 
     void Refresh() { button->GetObject().SetActive(!isPlacing && !isPanelOpen && !isReportOpen); }
 
