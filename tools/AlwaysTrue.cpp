@@ -263,8 +263,8 @@ void AlwaysTrue::LookAtPrices() {
 void AlwaysTrue::LookAtBoard() {
     if (Round().IsHQDead()) return;
     const auto& standing = Entities().Buildings();
-    std::set<int64_t>
-        recorded;  // a lamp that moves on takes a moment to go, and leaves its place to the next
+    // A lamp that moves on takes a moment to go, and leaves its place in the save to the next.
+    std::set<int64_t> recorded;
     for (BuildingEntity* one : standing) {
         if (one->Record()) {
             recorded.insert(one->savedDataId);
