@@ -45,6 +45,15 @@ struct InBetween : testing::Test {
             stage.Frames(1);
         }
     }
+    static void BeginWithATowerInHand() {
+        Player::BeginRun();
+        Player::PlaceZone();
+        Player::WaitFor("SendWaveView/Send");
+        Player::Wait(1);
+        BlueprintHand::Instance()->SelectBlueprint(
+            *Services::BlueprintsService().Blueprints().begin()->second, false);
+        Player::Wait(1);
+    }
     // Whatever the round does now, it does nothing behind the menu.
     void ExpectStandstill() {
         const float health = Health();
@@ -223,13 +232,7 @@ TEST_F(InBetween, UpgradesAreExplainedWhenThePlayersHandsAreFree) {
 
 TEST_F(InBetween, WhatAnAnswerDoesItDoesOnce) {
     auto money = [] { return Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Supply); };
-    Player::BeginRun();
-    Player::PlaceZone();
-    Player::WaitFor("SendWaveView/Send");
-    Player::Wait(1);
-    BlueprintHand::Instance()->SelectBlueprint(*Services::BlueprintsService().Blueprints().begin()->second,
-                                               false);
-    Player::Wait(1);
+    BeginWithATowerInHand();
     Player::Press("Keep/Confirm");
     EntityManager::Instance()->BlockCurrentBuildingsCancelOption();
     BuildingEntity* tower = EntityManager::Instance()->GetListOfAllBuildings().back();
@@ -325,13 +328,7 @@ TEST_F(InBetween, WhoClosesAPanelTwiceOpensNoMenu) {
 
 // He hasn't noticed that a click on the board has built it, or that he has put it back.
 TEST_F(InBetween, WhoStillGoesToPlaceATowerSendsNoWave) {
-    Player::BeginRun();
-    Player::PlaceZone();
-    Player::WaitFor("SendWaveView/Send");
-    Player::Wait(1);
-    BlueprintHand::Instance()->SelectBlueprint(*Services::BlueprintsService().Blueprints().begin()->second,
-                                               false);
-    Player::Wait(1);
+    BeginWithATowerInHand();
     const Area place = Inspector::Whole(*Player::Find("Keep/Confirm")->Get<RectTransform>());
     Type(Key::Escape);
     Player::WaitFor("SendWaveView/Send");
