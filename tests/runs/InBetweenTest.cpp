@@ -336,6 +336,35 @@ TEST_F(InBetween, WhoStillGoesToPlaceATowerSendsNoWave) {
     EXPECT_FALSE(place.Meets(Inspector::Whole(*Player::Find("SendWaveView/Send")->Get<RectTransform>())));
 }
 
+// He doesn't notice at once that the tower is back in the hand.
+TEST_F(InBetween, WhoPutsATowerBackTwiceSendsNoWave_UnlessHeMeansIt) {
+    Player::BeginRun();
+    Player::PlaceZone();
+    for (bool isByKey : {true, false}) {
+        Player::WaitFor("SendWaveView/Send");
+        Player::Wait(1);
+        Player::Press(Player::Find("GameHUD/Hand")->transform.Children()[0]->object);
+        Player::Wait(0.6f);
+        const Vector2 cross = Player::MiddleOf(*Player::Find("Keep/Cancel"));
+        Player::PressScreen(cross);
+        Player::Wait(0.8f);
+        Player::PressScreen(cross);
+        EXPECT_FALSE(Round().isWaveInProgress);
+        if (isByKey) {
+            Type(Key::Return);
+        } else {
+            Input::TellMouse(cross / 2.0f);
+            stage.Frames(1);
+            Player::PressScreen(cross);
+        }
+        EXPECT_TRUE(Round().isWaveInProgress);
+        if (!isByKey) break;
+        Player::WaitFor("WaveEndView/Content/Continue", 240);
+        Player::Wait(0.5f);
+        TakeACrate();
+    }
+}
+
 TEST_F(InBetween, ADoublePressAnswersNoQuestionThatItHasRaised) {
     ProgressSaveData& saved = ProgressSaveComponent::Run();
     saved.HeroType = "F1H01";

@@ -1,5 +1,6 @@
 #include "engine/core/PlayersTime.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
@@ -40,8 +41,9 @@ protected:
         isReportOpen = ViewManager::Instance().IsViewActive(ViewId::ThreatReportView);
         Refresh();
         button->onClick.Add(this, [this] {
-            // It comes where the key was that places land.
-            if (secondsSeen > SecondPress) OnButtonPressed();
+            // It comes where the keys were that place land, and that put a tower back.
+            const bool isBlind = restingPlace && Input::MouseReleased(0);
+            if (secondsSeen > (isBlind ? BlindPress : SecondPress)) OnButtonPressed();
         });
     }
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
@@ -49,15 +51,26 @@ protected:
     void OnUpdate() override {
         bool isReady = button->IsWorking() && button->IsInteractable();
         secondsSeen = isReady ? secondsSeen + PlayersDelta() : 0;
+        LookAtPointer(isReady);
         if (Input::Pressed(Key::Space) && KeyReach::Has(*button)) OnButtonPressed();
     }
 
 private:
     SendWaveViewData data;
     bool isPlacing = false, isPanelOpen = false, isReportOpen = false;
+    static constexpr float BlindPress = 1.5f;
     float secondsSeen = 0;
+    std::optional<Vector2> restingPlace;  // of the pointer, until it moves away from there
 
     void Refresh() { button->GetObject().SetActive(!isPlacing && !isPanelOpen && !isReportOpen); }
+
+    // Whoever hasn't moved it since the key came back may still mean the one that was there.
+    void LookAtPointer(bool isReady) {
+        const Vector2 pointer = Input::MousePosition();
+        const float near = 60 * ViewManager::Instance().MainUICanvas().ScaleFactor();
+        if (!isReady) restingPlace = pointer;
+        if (restingPlace && glm::distance(*restingPlace, pointer) > near) restingPlace.reset();
+    }
 
     void OnButtonPressed() {
         MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
