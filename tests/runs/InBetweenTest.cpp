@@ -365,6 +365,40 @@ TEST_F(InBetween, WhoPutsATowerBackTwiceSendsNoWave_UnlessHeMeansIt) {
     }
 }
 
+// The keys that begin a run lie where those for the first land come.
+TEST_F(InBetween, WhoBeginsARunTwiceNeitherLaysLandNorPaysForAnother) {
+    auto recon = [] {
+        return Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Reconnaissance);
+    };
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    Player::Press("Menu/NewGame");
+    Player::WaitFor("CharacterSelectionView");
+    Player::Wait(0.5f);
+    const Vector2 start = Player::MiddleOf(*Player::Find("Navigation/Start/Key"));
+    Player::PressScreen(start);
+    Player::WaitFor("Decide/Ftue_Btn_Confirm");
+    Player::PressScreen(start);
+    Player::Wait(1);
+    EXPECT_TRUE(Player::Find("ZoneExpansionView"));
+    Player::PressScreen(start);
+    Player::WaitFor("SendWaveView", 1);
+
+    Services::GamePlayContextService().GiveUp();
+    Player::WaitFor("GameOverView");
+    Player::Wait(4);
+    const Vector2 retry = Player::MiddleOf(*Player::Find("GameOverView/Content/Keys/Retry"));
+    Player::PressScreen(retry);
+    Player::WaitFor("Another/Reroll");
+    Player::Wait(0.2f);
+    const float before = recon();
+    Player::PressScreen(retry);
+    EXPECT_EQ(recon(), before);
+    Player::Wait(1);
+    Player::PressScreen(retry);
+    EXPECT_LT(recon(), before);
+}
+
 TEST_F(InBetween, ADoublePressAnswersNoQuestionThatItHasRaised) {
     ProgressSaveData& saved = ProgressSaveComponent::Run();
     saved.HeroType = "F1H01";

@@ -153,8 +153,9 @@ void ButtonAntiSpam::OnWake() {
     Get<Button>()->onClick.Add(this, [this] { Start(Guard()); });
 }
 
+// The press before may have been for a key that lay in the same place.
 void ButtonAntiSpam::OnEnable() {
-    if (image) image->raycastTarget = true;  // a guard ends with its button
+    if (image) Start(Guard());
 }
 
 Routine ButtonAntiSpam::Guard() {

@@ -102,7 +102,7 @@ private:
     float secondsFree = 0;  // since a building's panel last lay over it
 };
 
-// Keeps a button from being pressed twice in a row.
+// Keeps a button from being pressed twice in a row, or as soon as it comes.
 class ButtonAntiSpam : public UiBehaviour {
 public:
     float cooldown = 3;
