@@ -239,7 +239,7 @@ void TextBlock::KeepCompany(Line& previous, Line& last) const {
     const auto line = all.subspan(last.first, last.end - last.first);
     if (!line.front().isSign || std::ranges::any_of(line.first(line.size() - 1), &Item::mayBreak)) return;
     size_t begin = last.first;
-    for (int more = 2; more > 0 && begin > previous.first; more -= items[begin - 1].mayBreak) begin--;
+    for (int more = 2; more > 0 && --begin > previous.first;) more -= items[begin - 1].mayBreak;
     if (begin <= previous.first + 1) return;
     previous = {previous.first, begin, WidthOf(previous.first, begin)};
     last = {begin, last.end, WidthOf(begin, last.end)};
