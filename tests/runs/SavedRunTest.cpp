@@ -247,7 +247,7 @@ TEST(SavedRun, GoesOnWithWhatIsSound) {
         {"no upgrade 0 at level 9", [](Run& run) { tower(run).PurchasedUpgrades = {{.Level = 9}}; }},
         {"with impossible figures", [](Run& run) { tower(run).Weapons[0].MagazineSize = -2000000000; }},
         {"has no headquarters", [](Run& run) { run.Buildings.erase(run.Buildings.begin()); }},
-        {"-1 of 1550 hp", [](Run& run) { run.HqHp = -1; }},
+        {"has a headquarters with -1 of", [](Run& run) { run.HqHp = -1; }},
         {"3.4e+38 cards 'BPCB07'", [](Run& run) { run.Blueprints["BPCB07"] = 3.4e38f; }},
         {"2147483647 levels of help", [](Run& run) { run.CurrentHelpLevel = 2147483647; }},
         {"nan of Tech", [](Run& run) { run.Currencies[CurrencyType::Tech] = nan; }},
