@@ -45,6 +45,18 @@ TEST_F(TrueTexts, TellTheFiguresOfToday) {
     says(TodaysTexts::Introduction(mortar), 10);
 }
 
+// What lets all towers hit one foe more means those that hit several.
+TEST_F(TrueTexts, NameTheNeighboursOnceTheyAreHit) {
+    const std::string alone = TodaysTexts::Of(*Database::Find<BuildingData>("CB03"));
+    BuildingEntity& gun = Build("CB03");
+    Own("D2_05");
+    EXPECT_EQ(TodaysTexts::Introduction(gun), alone);
+    EXPECT_EQ(TodaysTexts::Of(*gun.data), alone);
+    Own("TBCB03D7");
+    EXPECT_NE(TodaysTexts::Introduction(gun), alone);
+    EXPECT_EQ(TodaysTexts::Of(*gun.data), TodaysTexts::Introduction(gun));
+}
+
 TEST_F(TrueTexts, LetNobodyLandWhoDigs) {
     const std::string digger = fmt::to_string(
         fmt::join(PropertyTexts::GetCharacterProperties(CharacterData::ResourceLoadEnemy("F16")), "\n"));
