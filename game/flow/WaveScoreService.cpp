@@ -48,6 +48,13 @@ void WaveScoreService::InitializePresaveScore() {
     save->SaveData().PreviousTotalScore = std::round(save->SaveData().TotalScore);
 }
 
+// Only a wave that was held off moves the run on.
+int32_t WaveScoreService::Wave() {
+    const GameRoundService& run = Services::GameRoundService();
+    const bool isLost = run.hq && run.hq->IsDead;
+    return run.roundIndex + (run.isWaveInProgress || isLost ? 1 : 0);
+}
+
 float WaveScoreService::PreviousTotalScore() const { return save->SaveData().PreviousTotalScore; }
 float WaveScoreService::TotalScore() const { return save->SaveData().TotalScore; }
 float WaveScoreService::HQDamage() const { return save->SaveData().HQDamageThisWave; }
@@ -106,9 +113,7 @@ void WaveScoreService::RequestScoreCalculation() {
         TotalDamageDone = std::round(TotalDamageDone * settings.damageDoneValue);
         HQDamageReceivedValue = std::round(settings.damageDoneToHQValue * save->SaveData().HQDamageThisWave);
     }
-    const GameRoundService& run = Services::GameRoundService();
-    int32_t round = run.roundIndex + (run.isWaveInProgress ? 1 : 0);  // from 1
-    WaveFactorValue = settings.waveStartvalue + settings.waveMultiplierValue * static_cast<float>(round - 1);
+    WaveFactorValue = settings.waveStartvalue + settings.waveMultiplierValue * static_cast<float>(Wave() - 1);
     CurrentWaveScore =
         std::round(WaveFactorValue * (FoesKilledScore + TotalDamageDone - HQDamageReceivedValue));
 }

@@ -33,6 +33,7 @@ public:
     void InitializePresaveScore();
     void SaveTotalScore();
 
+    static int32_t Wave();             // the one that is scored, from 1
     float PreviousTotalScore() const;  // before this wave
     float TotalScore() const;
     float HQDamage() const;                    // in this wave

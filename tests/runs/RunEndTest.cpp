@@ -7,6 +7,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/WaveScoreService.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
 #include "game/rules/Skill.h"
 #include "tests/Stage.h"
@@ -14,6 +15,7 @@
 #include "ui/parts/tooltips/TooltipView.h"
 #include "ui/parts/tooltips/UniversalTooltipUI.h"
 #include "ui/screens/runend/GameOverView.h"
+#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -81,6 +83,24 @@ TEST_F(RunEnd, AWonRunGoesOnEndlessly_OnceThatIsUnlocked) {
     auto& tooltip = *ViewManager::Instance().GetView<TooltipView>(ViewId::TooltipView)->tooltipUI;
     EXPECT_TRUE(tooltip.rootTransform->GetObject().IsActive()) << "a mouse that rests there learns why";
     EXPECT_EQ(tooltip.descriptionText->Text(), Texts::Find("UI.EndlessLocked"));
+}
+
+// Nobody may add up what doesn't count.
+TEST_F(RunEnd, TheScoreOfALostWaveIsTold_AndNotAdded) {
+    WaveScoreService& score = Services::WaveScoreService();
+    score.CurrentWaveScore = 100;
+    score.SaveTotalScore();
+    score.InitializePresaveScore();
+    round.roundIndex = 4;
+    for (int i = 0; i < 10; i++) score.RegisterEnemyKilled({EntityLabel::FoeTier6});
+    round.hq->Dead(nullptr, false);
+    Open(false, round.roundIndex);
+    const WaveRecapUI& recap = *view->waveRecapUI;
+    EXPECT_GT(score.CurrentWaveScore, 0);
+    EXPECT_EQ(recap.currentWaveScoreText->Text(), FormattedNumber(score.CurrentWaveScore));
+    EXPECT_THAT(recap.waveScoreTooltip->waveFactorValueTitleText->Text(), testing::HasSubstr("5"))
+        << "it fell in the fifth";
+    EXPECT_EQ(recap.totalScoreText->Text(), "100");
 }
 
 // "Build 40 buildings in one expedition", "Repair the HQ by 1,000."

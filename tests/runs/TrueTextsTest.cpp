@@ -12,6 +12,7 @@
 #include "game/flow/GameRoundService.h"
 #include "game/rules/GameEffectsService.h"
 #include "tests/runs/RichBoard.h"
+#include "ui/parts/tooltips/PropertyTexts.h"
 #include "ui/parts/tooltips/TodaysTexts.h"
 
 namespace keepfront {
@@ -42,6 +43,25 @@ TEST_F(TrueTexts, TellTheFiguresOfToday) {
     const Weapon& weapon = *mortar.weaponSlots[0]->weapon;
     says(TodaysTexts::Of(*weapon.weaponData, &weapon), 10);
     says(TodaysTexts::Introduction(mortar), 10);
+}
+
+// What lets all towers hit one foe more means those that hit several.
+TEST_F(TrueTexts, NameTheNeighboursOnceTheyAreHit) {
+    const std::string alone = TodaysTexts::Of(*Database::Find<BuildingData>("CB03"));
+    BuildingEntity& gun = Build("CB03");
+    Own("D2_05");
+    EXPECT_EQ(TodaysTexts::Introduction(gun), alone);
+    EXPECT_EQ(TodaysTexts::Of(*gun.data), alone);
+    Own("TBCB03D7");
+    EXPECT_NE(TodaysTexts::Introduction(gun), alone);
+    EXPECT_EQ(TodaysTexts::Of(*gun.data), TodaysTexts::Introduction(gun));
+}
+
+TEST_F(TrueTexts, LetNobodyLandWhoDigs) {
+    const std::string digger = fmt::to_string(
+        fmt::join(PropertyTexts::GetCharacterProperties(CharacterData::ResourceLoadEnemy("F16")), "\n"));
+    EXPECT_THAT(digger, testing::HasSubstr(PropertyTexts::GetPropertyText("Tunneler")));
+    EXPECT_THAT(digger, testing::Not(testing::HasSubstr(PropertyTexts::GetPropertyText("AirAssault"))));
 }
 
 // Also those of a foe whom nobody has met yet.

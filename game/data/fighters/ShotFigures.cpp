@@ -16,12 +16,14 @@ ShotFigures::ShotFigures(const WeaponData& weapon)
       rate(weapon.rateOfFire) {
     const AreaOfEffectData& area = weapon.GetBulletData().areaOfEffectData;
     hits = static_cast<float>(area.maxTarget);
+    hasArea = area.size > 0;
     damage = area.damage;
 }
 
 std::string ShotFigures::In(std::string_view text) const {
+    const float hurt = hasArea ? hits : 1;
     const std::pair<std::string_view, float> figures[] = {
-        {"hits", hits},
+        {"hits", hurt},
         {"range", range},
         {"closest", closest},
         {"damage", std::round(damage)},

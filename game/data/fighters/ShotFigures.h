@@ -13,6 +13,7 @@ class WeaponData;
 struct ShotFigures {
     float hits = 0, range = 0, closest = 0, damage = 0, seconds = 0, entries = 0, health = 0, shield = 0;
     float shots = 0, rate = 0;
+    bool hasArea = false;  // else it hits one foe, whatever `hits` says
 
     ShotFigures() = default;
     explicit ShotFigures(const WeaponData& weapon);  // as it is written

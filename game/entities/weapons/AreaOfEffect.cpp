@@ -154,9 +154,9 @@ GameEffectTypes AreaOfEffect::GetSupportedGameEffectTypes() const {
 }
 
 // What is meant for all towers widens an area, and gives none to those that hit a single foe.
-static int32_t AreasFrom(const GameEffect& effect) {
-    const GameEffectData& data = *effect.data;
-    return data.gameEffectTarget == GameEffectTarget::AllBuildings && data.includeFilters.empty() ? 0 : 1;
+bool AreaOfEffect::IsGivenBy(const GameEffectData& effect) {
+    return effect.gameEffectType == GameEffectType::AreaOfEffectSize &&
+           (effect.gameEffectTarget != GameEffectTarget::AllBuildings || !effect.includeFilters.empty());
 }
 
 void AreaOfEffect::ApplyGameEffect(GameEffect& effect, GameEntity*) {
@@ -165,7 +165,7 @@ void AreaOfEffect::ApplyGameEffect(GameEffect& effect, GameEntity*) {
         damageRate = effect.GetValue(damageRate);
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectSize) {
         size = effect.GetValue(size);
-        areas += AreasFrom(effect);
+        areas += IsGivenBy(*effect.data) ? 1 : 0;
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectMaxTarget) {
         maxTarget = effect.GetIntValue(maxTarget);
     }
@@ -177,7 +177,7 @@ void AreaOfEffect::RevertGameEffect(GameEffect& effect, int32_t) {
         damageRate = effect.RevertValue(damageRate);
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectSize) {
         size = effect.RevertValue(size);
-        areas -= AreasFrom(effect);
+        areas -= IsGivenBy(*effect.data) ? 1 : 0;
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectMaxTarget) {
         maxTarget = effect.RevertIntValue(maxTarget);
     }

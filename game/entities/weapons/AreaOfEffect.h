@@ -36,6 +36,7 @@ public:
     void InitializeAndProcessEffect();
     float GetActualDamage();
     float Radius() const;  // in tiles; 0: it hits no area
+    static bool IsGivenBy(const GameEffectData& effect);
 
     AreaOfEffectSavedData GenerateSavedData() const;
     void RestoreSavedData(const AreaOfEffectSavedData& saved);

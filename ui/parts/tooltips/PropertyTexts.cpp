@@ -62,7 +62,7 @@ std::vector<std::string> PropertyTexts::GetCharacterProperties(const CharacterDa
     const std::pair<bool, const char*> others[] = {
         {character.isAntiPinned, "Implacable"},
         {character.isTunneler, "Tunneler"},
-        {character.skipsTiles, "AirAssault"},
+        {character.skipsTiles && !character.isTunneler, "AirAssault"},
         {character.isDirectToHQ, "HighAltitude"},
         {character.HasPackTactics(), "PackTactics"},
         {character.isAirCraft, "Air"},

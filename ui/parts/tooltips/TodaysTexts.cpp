@@ -54,6 +54,7 @@ static ShotFigures FiguresOfNew(const WeaponData* weapon, const BuildingData* ki
         }
         figure = value.Value();
     };
+    for (const GameEffectData* effect : effects) figures.hasArea |= AreaOfEffect::IsGivenBy(*effect);
     grow(figures.hits, GameEffectType::AreaOfEffectMaxTarget);
     grow(figures.range, GameEffectType::MaxDistanceRange);
     grow(figures.closest, GameEffectType::MinDistanceRange);
@@ -84,6 +85,7 @@ static ShotFigures FiguresOf(const Weapon& weapon) {
     figures.seconds = weapon.reloadTime.Value() + (rate > 0 ? weapon.magazineSize.Value() / rate : 0);
     if (const AreaOfEffect* area = weapon.dummyBullet ? weapon.dummyBullet->dummyAoe.Get() : nullptr) {
         figures.hits = static_cast<float>(area->maxTarget);
+        figures.hasArea = area->Radius() > 0;
         figures.damage = area->damage.Value();
     }
     return figures;
@@ -156,6 +158,7 @@ std::string TodaysTexts::Of(const BuildingUpgradeItemData& upgrade, const Buildi
         const ShotFigures written(*mounted->weaponData), now = FiguresOf(*mounted);
         ShotFigures next(*effect->weaponEffects[0].weaponType);
         next.hits += now.hits - written.hits;
+        next.hasArea |= now.hasArea && !written.hasArea;
         next.range += now.range - written.range;
         next.entries += now.entries - written.entries;
         next.shots += now.shots - written.shots;

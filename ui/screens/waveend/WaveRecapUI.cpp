@@ -37,13 +37,13 @@ void WaveRecapUI::ShowScore() {
     waveScoreTooltip->SetData({.FoesEliminatedPoints = score.FoesKilledScore,
                                .DamageDonePoints = score.TotalDamageDone,
                                .HQResiliencePoints = score.HQDamageReceivedValue,
-                               .CurrentWave = Services::GameRoundService().roundIndex,
+                               .CurrentWave = WaveScoreService::Wave(),
                                .WaveFactorValue = score.WaveFactorValue,
                                .WaveScore = score.CurrentWaveScore});
     totalScoreText->SetText(FormattedNumber(score.PreviousTotalScore()));
-    bool isLoss = score.CurrentWaveScore < 0;
-    currentWaveScoreText->SetText((isLoss ? "" : "+") + FormattedNumber(score.CurrentWaveScore));
-    currentWaveScoreText->SetColor(*NamedColor(isLoss ? "loss" : "bone"));
+    const bool isAdded = !Services::GameRoundService().IsHQDead(), isLoss = score.CurrentWaveScore < 0;
+    currentWaveScoreText->SetText((isAdded && !isLoss ? "+" : "") + FormattedNumber(score.CurrentWaveScore));
+    currentWaveScoreText->SetColor(*NamedColor(!isAdded ? "mute" : isLoss ? "loss" : "bone"));
 }
 
 void WaveRecapUI::ShowWaveRecap() {
