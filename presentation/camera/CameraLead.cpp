@@ -110,6 +110,7 @@ void CameraMovement::Begin(bool isContinued) {
     rig->heading = board.heading;
     Target().SetPosition(board.place);
     camera->fieldOfView = board.zoom;
+    earlier.front() = board;
 }
 
 void CameraMovement::Lead(bool mayTurnToo) {
