@@ -167,13 +167,16 @@ BoardView CameraMovement::FindBoard(Due wish, const BoardView& now) {
     isElsewhere = false;
     const BoardView from = home.value_or(now), whole = WholeBoard(now.heading);
     BoardView board = std::exchange(mayTurn, false) ? BestSide(whole) : whole;
-    auto isAsGood = [wish](const BoardView& one, const BoardView& best, const BoardFit& fit) {
+    auto isAsGood = [](const BoardView& one, const BoardView& best, const BoardFit& fit) {
         constexpr float Worth = 1.06f;  // nobody is moved for less
-        return one.heading == best.heading && (wish == Due::WhenHidden || one.zoom <= best.zoom * Worth) &&
-               !fit.Hides(one);
+        return one.heading == best.heading && one.zoom <= best.zoom * Worth && !fit.Hides(one);
+    };
+    auto mayStay = [&](const BoardView& one, const BoardView& best, const BoardFit& fit) {
+        if (wish == Due::WhenHidden) return one.heading == best.heading && !fit.Hides(one);
+        return wish == Due::WhenBetter && isAsGood(one, best, fit);
     };
     const BoardFit fit = Board(false);
-    if (wish != Due::Anyway && isAsGood(from, board, fit)) {
+    if (mayStay(from, board, fit)) {
         board = from;
     } else {
         // After a wave he finds all where it was before.
@@ -185,7 +188,7 @@ BoardView CameraMovement::FindBoard(Due wish, const BoardView& now) {
         if (board.heading != whole.heading) ProgressSaveComponent::Run().ViewHeading = board.heading;
     }
     const BoardView shown = ShowBesideLists(board);
-    return home && isAsGood(now, shown, Board()) ? now : shown;
+    return home && mayStay(now, shown, Board()) ? now : shown;
 }
 
 }  // namespace keepfront

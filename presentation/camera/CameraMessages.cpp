@@ -138,6 +138,7 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
             Lead(true);
             GiveBack();
             givenBack.reset();  // the new land may lie well where he has laid it
+            if (hasOwnView) home.reset();
             return;
         case GameplayEvent::PreparationPhaseBegin:
         case GameplayEvent::WaveBegin:
@@ -154,6 +155,10 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
     auto zoomTo = [&](float target) { Start(ZoomToTarget(target, true)); };
     switch (event) {
         case OnZoneStart:
+            if (hasOwnView && home) {
+                playersPlace = home->place;
+                playersZoom = home->zoom;
+            }
             Borrow();
             isChosenByPlayer = false;
             isLandInHand = true;

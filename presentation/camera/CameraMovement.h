@@ -81,12 +81,8 @@ private:
     BoardView Now() const;  // or soon, while it glides
 
     // The game leads the view, until the player moves it himself.
-    enum class Due {
-        No,
-        WhenHidden,
-        WhenBetter,
-        Anyway
-    };  // a part of the board is hidden, or it can be near
+    // It may be due only when a part of the board is hidden, or also when it can be seen from nearer.
+    enum class Due { No, WhenHidden, WhenBetter, Anyway };
     Due due = Due::No;
     bool mayTurn = false;
     std::optional<BoardView> givenBack;  // he has had this one, but something is due
@@ -129,7 +125,7 @@ private:
     void Center(const Vector3& object, float duration, bool showsBoard);
     void Borrow();
     void GiveBack();
-    BoardView Players() const;
+    BoardView Players() const;  // what he has when all is given back
     void TakeOver(bool zooms);  // by the player's hand
     void StopGliding(bool zoomsToo);
     void GlideTo(const BoardView& view, float seconds);
