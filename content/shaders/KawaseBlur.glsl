@@ -5,10 +5,8 @@
 #ifdef FRAGMENT
 uniform float _BlurOffset;
 uniform float _Weight, _BlurMaskRadius, _BlurMaskSmoothness, _Saturation;
-uniform vec4 _Color;
+uniform vec4 _Color, _Sharp;
 uniform sampler2D _CameraPicture;
-
-const vec2 Building = vec2(0.25, 0.5);  // where the camera holds it while its panel is open
 
 void main() {
     vec2 size = vec2(textureSize(source, 0)), away = _BlurOffset / size;
@@ -16,7 +14,7 @@ void main() {
     color = 0.25 * (texture(source, uv + away) + texture(source, uv - away) +
                     texture(source, uv + vec2(away.x, -away.y)) + texture(source, uv + vec2(-away.x, away.y)));
 #else
-    float far = length((uv - Building) * vec2(size.x / size.y, 1));
+    float far = length((uv - _Sharp.xy) * vec2(size.x / size.y, 1));
     float weight = _Weight * (_BlurMaskRadius > 0.0 ? smoothstep(_BlurMaskRadius, _BlurMaskRadius + _BlurMaskSmoothness + 1e-4, far) : 1.0);
     vec3 sharp = texture(_CameraPicture, uv).rgb, soft = texture(source, uv).rgb;
     float grey = dot(soft, vec3(0.299, 0.587, 0.114));

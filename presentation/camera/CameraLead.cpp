@@ -57,7 +57,8 @@ void CameraMovement::GoOn() {
 void CameraMovement::KeepHeading() {
     if (!isTurning || rig->headingInput != 0) return;
     isTurning = false;
-    LeadOn();
+    if (hasOwnView) home.reset();
+    LeadOn(Due::Anyway);
     auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
     if (!settings) return;
     settings->SaveData().cameraHeading = Now().heading;
@@ -68,7 +69,7 @@ void CameraMovement::KeepHeading() {
 void CameraMovement::Turn(float degrees) {
     BoardView view = Now();
     view.heading += degrees;
-    if (!hasOwnView && !IsBusy()) view = WholeBoard(view.heading);
+    if (!hasOwnView && !IsBusy()) view = ShowBesideLists(WholeBoard(view.heading));
     GlideTo(view, 0.35f);
     isTurning = true;
 }
@@ -93,6 +94,8 @@ BoardView CameraMovement::BestSide(const BoardView& view) const {
 void CameraMovement::Begin(bool isContinued) {
     FitLimitsToBoard();
     earlier.fill({});
+    home.reset();
+    givenBack.reset();
     hasOwnView = isLandInHand = isReading = isElsewhere = false;
     const auto& settings = SaveSystem::GetComponent<SettingsSaveComponent>()->SaveData();
     std::optional<float>& heading = ProgressSaveComponent::Run().ViewHeading;
@@ -107,21 +110,22 @@ void CameraMovement::Begin(bool isContinued) {
     rig->heading = board.heading;
     Target().SetPosition(board.place);
     camera->fieldOfView = board.zoom;
+    earlier.front() = board;
 }
 
 void CameraMovement::Lead(bool mayTurnToo) {
     if (hasOwnView && !isLandInHand) return;
-    isLeadDue = mayStay = true;
+    due = std::max(due, Due::WhenBetter);
     isElsewhere = false;
     mayTurn |= mayTurnToo;
     calm = 0;
 }
 
 // The keys have changed, or the side from which he looks.
-void CameraMovement::LeadOn(bool mayStayThere) {
-    if (hasOwnView || isElsewhere) return;
-    Lead();
-    mayStay = mayStayThere;
+void CameraMovement::LeadOn(Due one) {
+    if (!home && (hasOwnView || isElsewhere)) return;
+    due = std::max(due, one);
+    calm = 0;
 }
 
 // He aims at something, moves the view, or reads.
@@ -130,32 +134,61 @@ bool CameraMovement::IsBusy() const {
            isReading || isMovedByCentering;
 }
 
+static bool IsAlike(const BoardView& one, const BoardView& other) {
+    return glm::distance(one.place, other.place) < 0.01f && std::abs(one.zoom - other.zoom) < 0.01f &&
+           std::abs(std::remainder(one.heading - other.heading, 360.0f)) < 0.01f;
+}
+
 // When something has changed, the view follows once: the keys stand where they will, and the player's hands
 // are free.
 void CameraMovement::LeadWhenCalm() {
-    if (!isLeadDue) return;
+    if (due == Due::No) return;
     std::vector<Rect> places = OverBoard::Places();
     const bool isCalm = !IsBusy() && places == keys;
     keys = std::move(places);
     calm = isCalm ? calm + Time::RealDelta() : 0;
     constexpr float Calm = 0.1f;
     if (calm < Calm) return;
-    isLeadDue = false;
-    const BoardView now = Now(), whole = WholeBoard(now.heading);
+    const Due wish = std::exchange(due, Due::No);
+    const BoardView now = std::exchange(givenBack, {}).value_or(Now());
+    const bool isLed = !hasOwnView || isLandInHand;
+    BoardView board = now;
+    if (isElsewhere && OverBoard::IsAnyUnfolded()) {
+        // He looks there until he closes the list.
+    } else if (isLed) {
+        board = FindBoard(wish, now);
+    } else if (home) {
+        board = *std::exchange(home, {});
+    }
+    if (!IsAlike(board, Now())) GlideTo(board, board.heading == now.heading ? 0.8f : 2.0f);
+}
+
+BoardView CameraMovement::FindBoard(Due wish, const BoardView& now) {
+    isElsewhere = false;
+    const BoardView from = home.value_or(now), whole = WholeBoard(now.heading);
     BoardView board = std::exchange(mayTurn, false) ? BestSide(whole) : whole;
-    const bool turns = board.heading != whole.heading;
-    const BoardFit fit = Board();
-    auto isAsGood = [&, zoom = board.zoom](const BoardView& one) {
+    auto isAsGood = [](const BoardView& one, const BoardView& best, const BoardFit& fit) {
         constexpr float Worth = 1.06f;  // nobody is moved for less
-        return one.heading == board.heading && one.zoom <= zoom * Worth && !fit.Hides(one);
+        return one.heading == best.heading && one.zoom <= best.zoom * Worth && !fit.Hides(one);
     };
-    if (mayStay && isAsGood(now)) return;
-    // After a wave he finds all where it was before.
-    if (auto known = std::ranges::find_if(earlier, isAsGood); known != earlier.end()) board = *known;
-    std::ranges::rotate(earlier, earlier.end() - 1);
-    earlier.front() = board;
-    if (turns) ProgressSaveComponent::Run().ViewHeading = board.heading;
-    GlideTo(board, turns ? 2.0f : 0.8f);
+    auto mayStay = [&](const BoardView& one, const BoardView& best, const BoardFit& fit) {
+        if (wish == Due::WhenHidden) return one.heading == best.heading && !fit.Hides(one);
+        return wish == Due::WhenBetter && isAsGood(one, best, fit);
+    };
+    const BoardFit fit = Board(false);
+    if (mayStay(from, board, fit)) {
+        board = from;
+    } else {
+        // After a wave he finds all where it was before.
+        auto known = std::ranges::find_if(
+            earlier, [&, best = board](const BoardView& one) { return isAsGood(one, best, fit); });
+        if (known != earlier.end()) board = *known;
+        std::ranges::rotate(earlier, earlier.end() - 1);
+        earlier.front() = board;
+        if (board.heading != whole.heading) ProgressSaveComponent::Run().ViewHeading = board.heading;
+    }
+    const BoardView shown = ShowBesideLists(board);
+    return home && mayStay(now, shown, Board()) ? now : shown;
 }
 
 }  // namespace keepfront

@@ -45,16 +45,16 @@ static std::vector<Vector3> OpenCells() {
     return middles;
 }
 
-BoardFit CameraMovement::Screen() const {
-    return {*rig, Vector2(camera->PixelSize()), Renderer::Current().SafeArea(), OverBoard::Places()};
+BoardFit CameraMovement::Screen(bool withLists) const {
+    return {*rig, Vector2(camera->PixelSize()), Renderer::Current().SafeArea(), OverBoard::Places(withLists)};
 }
 
 // All that is to be seen: the land and what can be built there, the headquarters, and from where the foes
 // come.
-BoardFit CameraMovement::Board() const {
+BoardFit CameraMovement::Board(bool withLists) const {
     constexpr float Hovering = 2.6f, Tower = 1;
     constexpr Vector3 Headquarters(1.2f, 4.6f, 1.2f);
-    BoardFit board = Screen();
+    BoardFit board = Screen(withLists);
     auto add = [&](const Vector3& middle, const Vector3& half) {
         board.Add(middle - half * Vector3(1, 0, 1), middle + half);
     };
@@ -82,9 +82,18 @@ BoardFit CameraMovement::Board() const {
     return board;
 }
 
-BoardView CameraMovement::WholeBoard(float heading) const {
-    constexpr float Nearest = 9;  // a small board needn't fill the screen
-    return Board().Nearest(heading, Nearest);
+constexpr float Nearest = 9;  // a small board needn't fill the screen
+
+BoardView CameraMovement::WholeBoard(float heading) const { return Board(false).Nearest(heading, Nearest); }
+
+// A list that the player has opened may push the view aside, until he closes it.
+BoardView CameraMovement::ShowBesideLists(const BoardView& board) {
+    home.reset();
+    if (!OverBoard::IsAnyUnfolded()) return board;
+    const BoardFit fit = Board();
+    if (!fit.Hides(board)) return board;
+    home = board;
+    return fit.Nearest(board.heading, Nearest);
 }
 
 }  // namespace keepfront

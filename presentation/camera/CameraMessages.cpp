@@ -6,6 +6,7 @@
 #include "game/meta/ProgressDataService.h"
 #include "game/saved/ProgressSaveData.h"
 #include "presentation/camera/CameraMovement.h"
+#include "ui/toolkit/OverBoard.h"
 
 namespace keepfront {
 
@@ -70,13 +71,21 @@ void CameraMovement::Borrow() {
     if (!playersZoom) playersZoom = now.zoom;
 }
 
+BoardView CameraMovement::Players() const {
+    BoardView view = Now();
+    view.place = playersPlace.value_or(view.place);
+    view.zoom = playersZoom.value_or(view.zoom);
+    return view;
+}
+
 void CameraMovement::GiveBack() {
     isChosenByPlayer = isPlacing = false;
     if (!playersPlace && !playersZoom) return;
-    BoardView view = Now();
-    view.place = std::exchange(playersPlace, {}).value_or(view.place);
-    view.zoom = std::exchange(playersZoom, {}).value_or(view.zoom);
-    if (!isLeadDue) GlideTo(view, MoveSeconds);
+    const BoardView view = Players();
+    playersPlace.reset();
+    playersZoom.reset();
+    if (due == Due::No) return GlideTo(view, MoveSeconds);
+    givenBack = view;
 }
 
 // What the player has moved himself stays so. Who only looks round while the game shows him the tiles larger
@@ -87,7 +96,10 @@ void CameraMovement::TakeOver(bool zooms) {
     playersPlace.reset();
     if (zooms) playersZoom.reset();
     isChosenByPlayer = hasOwnView = true;
-    isLeadDue = mayTurn = false;
+    home.reset();
+    givenBack.reset();
+    due = Due::No;
+    mayTurn = false;
 }
 
 // He needn't be led to what he has in sight, or is about to have.
@@ -100,7 +112,7 @@ void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
                                         isSeen({-Half, 0, Half}) && isSeen({-Half, 0, -Half})
                                   : isSeen({});
     // While he is led elsewhere, only the keys beside it move there.
-    if (isMovedByCentering || isLeadDue || ((isChosenByPlayer || isZone) && isInSight)) {
+    if (isMovedByCentering || due != Due::No || ((isChosenByPlayer || isZone) && isInSight)) {
         CameraControl::Instance().onMoveTargetToZoneStart();
         CameraControl::Instance().onMoveTargetToZoneStop();
         return;
@@ -121,9 +133,13 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
             return Begin(Signal<GameplayEvent::GameBegin>::Read(data));
         case GameplayEvent::OnZonePlace:
             FitLimitsToBoard();
-            isLandInHand = isLeadDue = false;
+            isLandInHand = false;
+            due = Due::No;
             Lead(true);
-            return GiveBack();
+            GiveBack();
+            givenBack.reset();  // the new land may lie well where he has laid it
+            if (hasOwnView) home.reset();
+            return;
         case GameplayEvent::PreparationPhaseBegin:
         case GameplayEvent::WaveBegin:
         case GameplayEvent::WaveEnd:
@@ -139,6 +155,10 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
     auto zoomTo = [&](float target) { Start(ZoomToTarget(target, true)); };
     switch (event) {
         case OnZoneStart:
+            if (hasOwnView && home) {
+                playersPlace = home->place;
+                playersZoom = home->zoom;
+            }
             Borrow();
             isChosenByPlayer = false;
             isLandInHand = true;
@@ -206,15 +226,17 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
 
 // The player stays there. Once he sees the whole board again, the game leads him on.
 void CameraMovement::Center(const Vector3& object, float duration, bool showsBoard) {
+    if (!showsBoard && !home && OverBoard::IsAnyUnfolded()) home = Players();
     playersPlace.reset();
-    isLeadDue = false;
+    givenBack.reset();
+    due = Due::No;
     isElsewhere = !showsBoard;
     if (!showsBoard) return MoveToTargetPosition(object, duration);
     StopGliding(true);
     playersZoom.reset();
     hasOwnView = false;
     if (isPlacing || isReading) Lead();
-    const BoardView board = WholeBoard(Now().heading);
+    const BoardView board = ShowBesideLists(WholeBoard(Now().heading));
     MoveToTargetPosition(board.place, duration);
     Start(ZoomToTarget(board.zoom, true));
 }

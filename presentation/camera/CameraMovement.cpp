@@ -36,7 +36,9 @@ void CameraMovement::OnEnable() {
     control.onRetry.Add(this, [this] { ResetCamera(); });
     control.onPanSpeed.Add(this, [this](float speed) { SetPanSpeed(speed); });
     control.onZoomSpeed.Add(this, [this](float speed) { SetZoomSpeed(speed); });
-    control.onKeysChange.Add(this, [this] { LeadOn(true); });
+    control.onKeysChange.Add(this, [this](bool isRoomier) {
+        if (!FtueManager::IsActive()) LeadOn(isRoomier ? Due::WhenBetter : Due::WhenHidden);
+    });
     MessageRelay::Register<GameplayMobileEvent, GameplayEvent>(this);
 }
 
@@ -54,7 +56,10 @@ void CameraMovement::ResetCamera() {
     StopGliding(true);
     playersPlace.reset();
     playersZoom.reset();
-    hasOwnView = isLandInHand = isReading = isLeadDue = false;
+    home.reset();
+    givenBack.reset();
+    due = Due::No;
+    hasOwnView = isLandInHand = isReading = false;
     camera->fieldOfView = initialView.zoom;
     Target().SetPosition(initialView.place);
 }

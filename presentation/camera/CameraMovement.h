@@ -81,7 +81,12 @@ private:
     BoardView Now() const;  // or soon, while it glides
 
     // The game leads the view, until the player moves it himself.
-    bool isLeadDue = false, mayTurn = false, mayStay = false;
+    // It may be due only when a part of the board is hidden, or also when it can be seen from nearer.
+    enum class Due { No, WhenHidden, WhenBetter, Anyway };
+    Due due = Due::No;
+    bool mayTurn = false;
+    std::optional<BoardView> givenBack;  // he has had this one, but something is due
+    std::optional<BoardView> home;       // he had this one before he opened a list
     bool isLandInHand = false, isReading = false;
     bool isElsewhere = false;          // at a building that he has chosen, until the next phase begins
     std::array<BoardView, 4> earlier;  // to which it has led him, the latest first
@@ -120,6 +125,7 @@ private:
     void Center(const Vector3& object, float duration, bool showsBoard);
     void Borrow();
     void GiveBack();
+    BoardView Players() const;  // what he has when all is given back
     void TakeOver(bool zooms);  // by the player's hand
     void StopGliding(bool zoomsToo);
     void GlideTo(const BoardView& view, float seconds);
@@ -127,15 +133,17 @@ private:
 
     void Begin(bool isContinued);
     void Lead(bool mayTurnToo = false);
-    void LeadOn(bool mayStayThere = false);
+    void LeadOn(Due one);
     void LeadWhenCalm();
+    BoardView FindBoard(Due wish, const BoardView& now);
     bool IsBusy() const;
     BoardView BestSide(const BoardView& view) const;
+    BoardView ShowBesideLists(const BoardView& board);
     void Turn(float degrees);
 
     void FitLimitsToBoard();
-    BoardFit Screen() const;
-    BoardFit Board() const;
+    BoardFit Screen(bool withLists = true) const;
+    BoardFit Board(bool withLists = true) const;
     BoardView WholeBoard(float heading) const;
 };
 

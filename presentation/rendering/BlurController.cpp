@@ -19,6 +19,10 @@ void BlurController::Reset() {
     if (*instance) (*instance)->Deactivate();
 }
 
+void BlurController::KeepSharp(const Vector3& place) {
+    if (*instance) (*instance)->sharp = place;
+}
+
 void BlurController::OnWake() { *instance = this; }
 
 void BlurController::OnEnable() {
@@ -50,6 +54,8 @@ void BlurController::OnDisable() {
 
 void BlurController::OnBeginCamera(Camera& camera) {
     if (!isActive || !material || camera.tag != cameraTag) return;
+    const Vector2 seen = Vector2(camera.WorldToScreen(sharp)) / Vector2(camera.PixelSize());
+    material->SetVector("_Sharp", Vector4(seen, 0, 0));
     blurPass->Setup(material.get(), settings);
     camera.AddPass(*blurPass);
 }

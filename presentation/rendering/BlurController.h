@@ -17,6 +17,7 @@ public:
     // Nothing happens where there is no controller.
     static void Trigger(float duration, BlurProfile* profile, bool deactivateOnComplete);
     static void Reset();
+    static void KeepSharp(const Vector3& place);  // with what stands round it, if the profile has a mask
 
     void FadeTo(float duration, BlurProfile* target, bool deactivateOnComplete);
     void Activate() { isActive = true; }
@@ -35,6 +36,7 @@ protected:
 private:
     std::string cameraTag = "MainCamera";
     BlurSettings settings;
+    Vector3 sharp{0};
     std::unique_ptr<BlurPass> blurPass;
     std::unique_ptr<Material> material;
     std::unique_ptr<BlurProfile> startProfile, workingProfile;

@@ -1,12 +1,16 @@
 #include "engine/input/Input.h"
 #include "engine/render/SilentRenderer.h"
 #include "engine/ui/CanvasOrder.h"
+#include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/board/paths/PathsManager.h"
+#include "game/entities/EntityFactory.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "game/meta/SettingsSaveComponent.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rules/CurrenciesService.h"
 #include "presentation/camera/CameraMovement.h"
 #include "tests/Stage.h"
 #include "tests/runs/Inspector.h"
@@ -14,6 +18,8 @@
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"
+#include "ui/hud/BuildingRanking.h"
+#include "ui/hud/panel/BuildingView.h"
 #include "ui/hud/placing/PlacementHelpers.h"
 #include "ui/hud/threat/ThreatReportMessageUI.h"
 
@@ -53,9 +59,31 @@ struct BoardViewRun : testing::Test {
         Player::WaitFor("SendWaveView/Send");
         Rest();
     }
+    static void BuildOnEachZone() {
+        EntityManager& manager = *EntityManager::Instance();
+        for (const ZoneSavedData& zone : ProgressSaveComponent::Run().Zones) {
+            for (int32_t i = 0; i < 25; i++) {
+                TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(
+                    {zone.Cell().X * 5 + i % 5 - 2, zone.Cell().Y * 5 + i / 5 - 2});
+                if (!tile || !tile->IsFree() || tile->TileHeight() < 1) continue;
+                EntityFactory::Instance().InstantiateRegularTower(
+                    "CB01", nullptr, true, nullptr, [&](BuildingEntity& made) {
+                        made.SetSaveDataID(manager.GetNewSavedEntityId());
+                        made.PlaceIt(*tile, true, false);
+                        manager.AddEntity(made);
+                        Signal<GameplayEvent::OnBuildingPlace>::Send(&made);
+                    });
+                break;
+            }
+        }
+        Rest();
+    }
     static void Rest() {
         Input::TellMouse(Vector2(Camera::Main()->PixelSize()) / 2.0f);
         Player::Wait(2);
+    }
+    static Vector4 View() {
+        return {Camera::Main()->GetObject().Get<OrbitRig>()->target->transform.Position(), Zoom()};
     }
     static float Zoom() { return Camera::Main()->fieldOfView; }
     static float Heading() { return Camera::Main()->GetObject().Get<OrbitRig>()->heading; }
@@ -225,6 +253,123 @@ TEST_F(BoardViewRun, LeavesWhoHasMovedTheViewAlone) {
     Player::Type(static_cast<int>(Key::F));
     Rest();
     EXPECT_LT(Zoom(), before) << "the whole board, as near as a wave allows";
+}
+
+TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
+    Grow("NORTHS", 6, {1, 0}, 1);
+    Continue({1280, 720});
+    BuildOnEachZone();
+    auto turn = [](const char* list) {
+        Player::Press(list);
+        Rest();
+    };
+    auto look = [] {
+        Player::Press(World::Find<BuildingRankingUI>()->GetObject());
+        Rest();
+    };
+    const std::pair<const char*, std::function<void()>> stories[] = {
+        {"looks at it", [] {}},
+        {"is led to a building", look},
+        {"builds",
+         [] {
+             Player::Press(Player::Find("GameHUD/Hand")->transform.Children()[0]->object);
+             Rest();
+             Player::Type(static_cast<int>(Key::Return));
+             Rest();
+         }},
+        {"reads of a building", [] {
+             const BuildingEntity& hq = *EntityManager::Instance()->GetHQEntity();
+             Player::PressWorld(hq.GetTransform().Position() + Up * 0.3f);
+             Rest();
+             Player::Type(static_cast<int>(Key::Escape));
+             Rest();
+         }}};
+    for (const bool isOwn : {false, true}) {
+        if (isOwn) Input::TellWheel(1);
+        Rest();
+        const Vector4 before = View();
+        for (const auto& [name, happens] : stories) {
+            SCOPED_TRACE(fmt::format("{} {}", name, isOwn ? "from where he wants to" : ""));
+            turn("Paths/Damage");
+            EXPECT_EQ(glm::distance(View(), before) < 0.1f, isOwn) << "the list needs room";
+            happens();
+            turn("Paths/Damage");
+            EXPECT_LT(glm::distance(View(), before), 0.01f);
+        }
+    }
+    turn("Paths/Damage");
+    look();
+    Input::Tell(Key::D, true);
+    Player::Wait(0.3f);
+    Input::Tell(Key::D, false);
+    Rest();
+    const Vector4 chosen = View();
+    turn("Paths/Damage");
+    EXPECT_EQ(View(), chosen) << "he has moved it himself";
+
+    Player::Type(static_cast<int>(Key::F));
+    turn("Paths/Damage");
+    turn("SendWaveView/Send");
+    turn("Paths/Damage");
+    ExpectAllSeen("a wave has begun meanwhile");
+    const Vector4 wave = View();
+    turn("Paths/Damage");
+    turn("Paths/Damage");
+    EXPECT_LT(glm::distance(View(), wave), 0.01f);
+}
+
+TEST_F(BoardViewRun, ComesNearerOnceWhenTheHandIsEmpty) {
+    Grow("NORTHS", 6, {1, 0}, 1);
+    Continue({1280, 720});
+    for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech})
+        Services::CurrenciesService().Set(type, 10000);
+    const Vector4 before = View();
+    const auto& cards = Services::BlueprintsService().Blueprints();
+    ASSERT_GT(cards.size(), 1u);
+    for (int card = 0; card < 40 && !cards.empty(); card++) {
+        ASSERT_EQ(View(), before) << "there may be more to build";
+        Player::Press(Player::Find("GameHUD/Hand")->transform.Children()[0]->object);
+        Rest();
+        Player::Type(static_cast<int>(Key::Return));
+        Rest();
+    }
+    const Vector4 nearer = View();
+    EXPECT_LT(nearer.w, before.w - 0.5f);
+    Player::Press("SendWaveView/Send");
+    Rest();
+    EXPECT_EQ(View(), nearer) << "a wave leaves no more room";
+}
+
+// The few words about a ruin leave most of the screen free.
+TEST_F(BoardViewRun, APanelMovesTheViewNoFartherThanItMust) {
+    Grow("NORTHS", 14, {1, 0}, 1);
+    Continue({1280, 720});
+    const Vector4 before = View();
+    int moved = 0, stayed = 0;
+    for (const ZoneSavedData& zone : ProgressSaveComponent::Run().Zones) {
+        BuildingEntity* ruin = nullptr;
+        EntityFactory::Instance().InstantiateNeutralTower("NB01", nullptr,
+                                                          [&](BuildingEntity& one) { ruin = &one; });
+        const Vector3 place(zone.Cell().X * 5, 0, zone.Cell().Y * 5);
+        ruin->GetTransform().SetPosition(place);
+        const Vector2 seen = OnCanvas(place);
+        ViewManager::Instance().AddView(ViewId::BuildingView, BuildingViewData{ruin});
+        Rest();
+        const Area panel = Inspector::Whole(
+            ViewManager::Instance().GetView<BuildingView>(ViewId::BuildingView)->panel->GetRectTransform());
+        const Vector2 now = OnCanvas(place), under = seen - panel.low;
+        EXPECT_FALSE(panel.Meets({now - 2.0f, now + 2.0f}));
+        constexpr float Neighbours = 260;
+        const float must = std::max(std::min(under.x, under.y) + Neighbours, 0.0f);
+        EXPECT_LE(glm::distance(now, seen), must + 1) << seen.x << " " << seen.y;
+        (View() == before ? stayed : moved)++;
+        Player::Type(static_cast<int>(Key::Escape));
+        Rest();
+        EXPECT_LT(glm::distance(View(), before), 0.01f);
+        DestroyNow(&ruin->GetObject());
+    }
+    EXPECT_GT(moved, 0);
+    EXPECT_GT(stayed, moved);
 }
 
 // A click meets what the player saw.

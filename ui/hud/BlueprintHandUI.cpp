@@ -3,6 +3,7 @@
 #include "engine/scene/Template.h"
 #include "game/Services.h"
 #include "game/data/settings/GlobalSettingsData.h"
+#include "game/data/signals/CameraControl.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BlueprintHand.h"
@@ -18,8 +19,14 @@ COMPONENT(BlueprintHandUI)
 void BlueprintHandUI::OnStart() {
     BlueprintsService& blueprints = Services::BlueprintsService();
     for (auto& [data, card] : blueprints.Blueprints()) Add(*card);
-    blueprints.OnBlueprintAdded.Add(this, [this](BlueprintCard& card) { Add(card); });
-    blueprints.OnBlueprintRemoved.Add(this, [this](BlueprintCard& card) { Remove(card); });
+    blueprints.OnBlueprintAdded.Add(this, [this](BlueprintCard& card) {
+        Add(card);
+        if (cards.size() == 1) CameraControl::Instance().onKeysChange(false);
+    });
+    blueprints.OnBlueprintRemoved.Add(this, [this](BlueprintCard& card) {
+        Remove(card);
+        if (cards.empty()) CameraControl::Instance().onKeysChange(true);
+    });
     BlueprintHand::Instance()->OnUpdate.Add(this, [this] { isStale = true; });
     for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech}) {
         Services::CurrenciesService().GetCurrency(type).OnUpdate.Add(

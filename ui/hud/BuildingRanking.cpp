@@ -104,7 +104,7 @@ void BuildingRankingPanel::OnEnable() {
 
 void BuildingRankingPanel::OnDisable() {
     MessageRelay::Unregister<GameplayEvent>(this);
-    CameraControl::Instance().onKeysChange();
+    CameraControl::Instance().onKeysChange(false);
 }
 
 BuildingRankingUI* BuildingRankingPanel::Find(const BuildingEntity& building) const {
@@ -129,7 +129,7 @@ void BuildingRankingPanel::UpdateBuildings() {
         if (IsRanked(*building) && !Find(*building)) AddBuilding(*building);
     }
     UpdateRanking();
-    CameraControl::Instance().onKeysChange();
+    CameraControl::Instance().onKeysChange(false);
 }
 
 void BuildingRankingPanel::AddBuilding(BuildingEntity& building) {

@@ -29,9 +29,12 @@ static void Enclose(const RectTransform& rect, Vector2& low, Vector2& high) {
     }
 }
 
-std::vector<Rect> OverBoard::Places() {
+bool OverBoard::IsAnyUnfolded() { return std::ranges::any_of(*marked, &OverBoard::folds); }
+
+std::vector<Rect> OverBoard::Places(bool withUnfolded) {
     std::vector<Rect> places;
     for (const OverBoard* one : *marked) {
+        if (one->folds && !withUnfolded) continue;
         Vector2 low(1e9f), high(-1e9f);
         Enclose(one->GetRectTransform(), low, high);
         if (low.x < high.x) places.push_back({low.x, low.y, high.x - low.x, high.y - low.y});

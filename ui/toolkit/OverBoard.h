@@ -11,8 +11,12 @@ namespace keepfront {
 // it. What only holds others is as large as they are.
 class OverBoard : public UiBehaviour {
 public:
-    // All that is there now, in pixels from the lower left corner of the screen.
-    static std::vector<Rect> Places();
+    bool folds = false;  // the player opens and closes it
+    FIELDS(folds)
+
+    // All that is there now, or only what stays, in pixels from the lower left corner of the screen.
+    static std::vector<Rect> Places(bool withUnfolded = true);
+    static bool IsAnyUnfolded();
 
 protected:
     void OnEnable() override;

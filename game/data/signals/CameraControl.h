@@ -22,7 +22,7 @@ struct CameraControl {
     Event<Vector3> onCameraMovementFinished;
     Event<> onMoveTargetToZoneStart, onMoveTargetToZoneStop;
     Event<> onCameraZoomFinished;
-    Event<> onKeysChange;  // other things stand over the board now
+    Event<bool> onKeysChange;  // other things stand over the board now; true: they leave room
 
     static CameraControl& Instance();
 };

@@ -13,6 +13,8 @@
 #include "game/data/signals/GameplayUnlockEvent.h"
 #include "game/entities/buildings/BarricadeEntity.h"
 #include "game/entities/buildings/NeutralTowerEntity.h"
+#include "game/entities/weapons/StraightLineWeapon.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
@@ -23,6 +25,7 @@
 #include "ui/parts/kit/Lifebar.h"
 #include "ui/parts/tooltips/TodaysTexts.h"
 #include "ui/toolkit/ContentPictures.h"
+#include "ui/toolkit/UICamera.h"
 
 namespace keepfront {
 
@@ -134,27 +137,63 @@ void BuildingView::UpdateSelectedBuilding(BuildingEntity* building) {
     peekUIToggle->SetIsOn(false);  // whoever taps another building wants to read of it
     building->OnFullyUpgradedEvent.Add(this, [this] { UpdateActiveMods(); });
     building->OnUpdateEvent.Add(this, [this] { ShowHPValues(); });
-    ShowBesidePanel(*building);
     Tell(Told::Description);
     UpdateData();
+    ShowBesidePanel(*building);
 }
 
-// What stands well in sight stays where it is, and all else comes only as near as it must. The few words
-// about a neutral building leave most of the board free, with room for those beside it; a panel its left
-// half.
+// The land on which it acts, round it or along a road.
+static std::vector<Vector3> ReachOf(const BuildingEntity& building) {
+    const Vector3& middle = building.GetTransform().Position();
+    std::vector<Vector3> places;
+    for (const WeaponSlot* slot : building.weaponSlots) {
+        const Weapon* weapon = slot->weapon;
+        if (!weapon || weapon->TargetsExitPoints()) continue;
+        if (auto* line = dynamic_cast<const StraightLineWeapon*>(weapon)) {
+            for (const GlobalizedTilePos& tile : line->TargetsOnPath())
+                places.push_back(tile.ConvertToWorldPosition().Position);
+            continue;
+        }
+        constexpr int Parts = 12;
+        for (int i = 0; i < Parts; i++)
+            places.push_back(middle + Yaw(360.0f * i / Parts) * Vector3(weapon->GetRange().Max(), 0, 0));
+    }
+    return places;
+}
+
+// It moves aside, or down below a low panel, if the panel would cover it or those beside it, and only so far.
+// Its reach comes with it as far as that leaves it well in the free part.
 void BuildingView::ShowBesidePanel(const BuildingEntity& building) {
-    const Vector2 screen(Renderer::Current().ScreenSize());
-    const Vector3& place = building.GetTransform().Position();
     const Camera* camera = Camera::Main();
-    const Vector2 seen = camera ? Vector2(camera->WorldToScreen(place)) / screen : Vector2(1);
-    if (building.Kind() == BuildingType::Neutral && (seen.x < 0.52f || seen.y < 0.45f)) return;
-    const Vector2 free = glm::clamp(seen, Vector2(0.1f, 0.25f), Vector2(0.38f, 0.75f));
-    if (free != seen)
-        Signal<GameplayMobileEvent::OnBuildingSelected>::Send(place, (Vector2(0.5f) - free) * screen);
+    if (!camera) return;
+    LayoutRebuilder::ForceRebuildLayoutImmediate(panel->GetRectTransform());
+    const Vector2 screen(Renderer::Current().ScreenSize()),
+        corner = UICamera::ToScreen(panel->GetRectTransform().WorldCorners()[0]);
+    const Vector3& place = building.GetTransform().Position();
+    auto ways = [&](const std::vector<Vector3>& parts) {  // to the left, and down
+        Vector2 all(0);
+        for (const Vector3& part : parts) {
+            const Vector2 beyond = Vector2(camera->WorldToScreen(part)) - corner;
+            if (beyond.x > 0 && beyond.y > 0) all = glm::max(all, beyond);
+        }
+        return all;
+    };
+    constexpr float Beside = 1.5f, Sign = 2.5f;  // tiles: its neighbours, and what hovers over it
+    std::vector<Vector3> around = {place + Up * Sign};
+    for (float x : {-Beside, Beside}) {
+        for (float z : {-Beside, Beside}) around.push_back(place + Vector3(x, 0, z));
+    }
+    const Vector2 seen(camera->WorldToScreen(place)), must = ways(around);
+    constexpr Vector2 Well(0.38f, 0.25f);
+    Vector2 way(-std::max(must.x, std::min(ways(ReachOf(building)).x, seen.x - Well.x * screen.x)), 0);
+    if (must.y < must.x && seen.y - must.y > Well.y * screen.y) way = {0, -must.y};
+    if (way != Vector2(0))
+        Signal<GameplayMobileEvent::OnBuildingSelected>::Send(place, screen / 2.0f - seen - way);
 }
 
 void BuildingView::SetBlur(bool isOn) {
     bool isHeadquarters = selectedBuilding && selectedBuilding->Kind() == BuildingType::HQ;
+    if (selectedBuilding) BlurController::KeepSharp(selectedBuilding->GetTransform().Position());
     if (isOn) {
         BlurController::Trigger(0.1f, isHeadquarters ? headquartersBlurProfile : blurProfile, false);
     } else if (blurScreen) {

@@ -102,12 +102,18 @@ void HintUI::OnLateUpdate() {
     if (time >= timeOut) HideMessage();
 }
 
+static Rect Common(const Rect& one, const Rect& other) {
+    const float x = std::max(one.x, other.x), y = std::max(one.y, other.y);
+    return {x, y, std::min(one.x + one.width, other.x + other.width) - x,
+            std::min(one.y + one.height, other.y + other.height) - y};
+}
+
 static Vector2 On(const RectTransform& room, const Vector3& place) {
     return UICamera::WorldToRectTransformLocal(room, place);
 }
 
 // What the player looks at: the tiles of his land, most of all where he has just laid some, the ways and from
-// where the foes come, the headquarters, the ruins that he has found, and whatever can be pressed.
+// where the foes come, the headquarters and all other buildings, and the keys before anything else.
 std::vector<HintUI::Sight> HintUI::Seen() const {
     std::vector<Sight> seen;
     auto add = [&](const Vector3& place, float worth) {
@@ -129,12 +135,14 @@ std::vector<HintUI::Sight> HintUI::Seen() const {
         add({exit.ExitPoint.X, 0, exit.ExitPoint.Y}, 6);
     for (float height : {1.0f, 2.0f, 3.0f, 4.0f})  // up to its lamp
         add({headquarters.x, height, headquarters.z}, 10);
-    for (const BuildingEntity* building : EntityManager::Instance()->Buildings()) {
-        if (building->Kind() == BuildingType::Neutral) add(building->GetTransform().Position(), 10);
-    }
+    for (const BuildingEntity* building : EntityManager::Instance()->Buildings())
+        add(building->GetTransform().Position() + Up * 0.5f, 10);
     for (const Selectable* key : World::FindAll<Selectable>()) {
-        if (key->IsWorking() && !key->GetTransform().IsChildOf(GetTransform()))
-            seen.push_back({PlaceIn(*parentRectTransform, key->GetRectTransform()), 20});
+        if (!key->IsWorking() || key->GetTransform().IsChildOf(GetTransform())) continue;
+        Rect place = PlaceIn(*parentRectTransform, key->GetRectTransform());
+        if (const auto* mask = key->GetObject().GetInParents<RectMask>())
+            place = Common(place, PlaceIn(*parentRectTransform, mask->GetRectTransform()));
+        if (place.width > 0 && place.height > 0) seen.push_back({place, 1000});
     }
     return seen;
 }
@@ -145,7 +153,7 @@ void HintUI::FindPlace() {
     const std::vector<Sight> seen = Seen();
     const Vector2 size = rectTransform->Size(), lamp = On(*parentRectTransform, headquarters);
     const Rect room = parentRectTransform->GetRect();
-    constexpr int Steps = 8;  // to each side
+    constexpr int Steps = 24;  // to each side
     float best = 1e9f;
     for (int i = 0; i < (Steps + 1) * (Steps + 1); i++) {
         const Vector2 share = Vector2(i % (Steps + 1), i / (Steps + 1)) / static_cast<float>(Steps),
