@@ -111,6 +111,8 @@ void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
     const bool isInSight = isZone ? isSeen({Half, 0, Half}) && isSeen({Half, 0, -Half}) &&
                                         isSeen({-Half, 0, Half}) && isSeen({-Half, 0, -Half})
                                   : isSeen({});
+    // Another zone may go elsewhere: he sees all of its places, not only one from near.
+    if (isZone && isLandInHand && !isInSight && !isChosenByPlayer && !FtueManager::IsActive()) Lead();
     // While he is led elsewhere, only the keys beside it move there.
     if (isMovedByCentering || due != Due::No || ((isChosenByPlayer || isZone) && isInSight)) {
         CameraControl::Instance().onMoveTargetToZoneStart();

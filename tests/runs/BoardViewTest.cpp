@@ -48,7 +48,8 @@ struct BoardViewRun : testing::Test {
         }
         if (isNextBegun) player.WaitForTurn();
     }
-    void Continue(const glm::ivec2& size, const std::optional<Rect>& safe = {}) {
+    void Continue(const glm::ivec2& size, const std::optional<Rect>& safe = {},
+                  const std::string& until = "SendWaveView/Send") {
         stage.Restart();
         Window::Open(WindowKind::Silent, size);
         static_cast<SilentRenderer&>(Renderer::Current()).safeArea = safe;
@@ -56,8 +57,12 @@ struct BoardViewRun : testing::Test {
         Player::WaitFor("TitleView");
         Player::Wait(1);
         Player::Press("Menu/Continue");
-        Player::WaitFor("SendWaveView/Send");
+        Player::WaitFor(until);
         Rest();
+    }
+    void ContinueWithLandInHand() {
+        Grow("AAAHDE", 6, {1, -1}, 3, true);
+        Continue({1280, 720}, {}, "ZoneExpansionView");
     }
     static void BuildOnEachZone() {
         EntityManager& manager = *EntityManager::Instance();
@@ -191,15 +196,7 @@ INSTANTIATE_TEST_SUITE_P(On, GrownBoardView,
                          [](auto& info) { return std::string(std::get<0>(info.param)); });
 
 TEST_F(BoardViewRun, WhyLandCantLieThereIsReadBesideTheKeys) {
-    Grow("AAAHDE", 6, {1, -1}, 3, true);
-    stage.Restart();
-    Window::Open(WindowKind::Silent, {1280, 720});
-    LoadScene(SceneEnum::Boot);
-    Player::WaitFor("TitleView");
-    Player::Wait(1);
-    Player::Press("Menu/Continue");
-    Player::WaitFor("ZoneExpansionView");
-    Rest();
+    ContinueWithLandInHand();
     const auto* reason = World::Find<ZonePlacementHelper>();
     int told = 0;
     for (ZoneBasement* cell : RunPlayer::Cells()) {
@@ -219,6 +216,24 @@ TEST_F(BoardViewRun, WhyLandCantLieThereIsReadBesideTheKeys) {
         }
     }
     EXPECT_GT(told, 3);
+}
+
+// As after a reroll, when the new zone fits elsewhere than the one before.
+TEST_F(BoardViewRun, ShowsAllPlacesForANewZone) {
+    ContinueWithLandInHand();
+    const std::vector<ZoneBasement*> cells = RunPlayer::Cells();
+    auto place = [](const ZoneBasement* cell) {
+        return Vector3(cell->zonePos.X * 5, 0, cell->zonePos.Y * 5);
+    };
+    Camera::Main()->GetObject().Get<OrbitRig>()->target->transform.SetPosition(place(cells.front()));
+    Camera::Main()->fieldOfView = 6;
+    Signal<GameplayMobileEvent::OnZonePreviewShown>::Send(place(cells.back()), false);
+    Rest();
+    const Vector2 screen(Camera::Main()->PixelSize());
+    for (const ZoneBasement* cell : cells) {
+        const Vector2 seen(Camera::Main()->WorldToScreen(place(cell)));
+        EXPECT_EQ(glm::clamp(seen, Vector2(0), screen), seen) << cell->zonePos.X << " " << cell->zonePos.Y;
+    }
 }
 
 TEST_F(BoardViewRun, ALongBoardLiesAlongTheScreenUnlessThePlayerHasTurnedIt) {
