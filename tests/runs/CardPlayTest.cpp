@@ -3,6 +3,8 @@
 #include "engine/render/Camera.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/board/paths/TilePath.h"
 #include "game/board/pointer/TileBasementCollider.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/signals/GameplayMessages.h"
@@ -220,6 +222,31 @@ TEST_F(CardPlay, WhatFiresAlongALineIsOfferedWhereItReachesMost) {
     player.Game().Show(*TileAt(refused));
     EXPECT_FALSE(glass.ValidatePlacement());
     EXPECT_FALSE(std::ranges::count(weapon.TargetsOnPath(), refused));
+}
+
+TEST_F(CardPlay, WhatFiresAlongALineIsOfferedTheRoadThatFoesWalk) {
+    for (int wave = 0; wave < 8; wave++) {
+        player.SkipWave();
+        player.Prepare();
+    }
+    auto& paths = PathsManager::Instance()->Paths;
+    for (const auto& only : std::vector(paths)) {
+        paths = {only};
+        for (const char* id : {"BPCB16", "BPCB21"}) {
+            cards.Clear();
+            cards.AddBlueprint(id);
+            currencies.Set(CurrencyType::Supply, 500);
+            hand->SelectBlueprint(*cards.Blueprints().begin()->second, false);
+            stage.Frames(5);
+            const auto& weapon = *player.Game().preview->weaponSlots[0]->weapon;
+            const auto& line = dynamic_cast<const StraightLineWeapon&>(weapon).TargetsOnPath();
+            EXPECT_TRUE(std::ranges::any_of(only->Tiles, [&](auto& dot) {
+                return std::ranges::count(line, dot.Pos) > 0;
+            })) << id;
+            MessageRelay::Dispatch(CancelBuildingPlacement);
+            stage.Frames(1);
+        }
+    }
 }
 
 TEST_F(CardPlay, WhatStrengthensItsNeighboursIsOfferedBesideATower) {
