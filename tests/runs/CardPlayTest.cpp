@@ -293,6 +293,41 @@ TEST_F(CardPlay, ATapBuildsOnlyWhereThePlayerHasChosen) {
     }
 }
 
+// Where it first shows up is no place that he has chosen, either.
+TEST_F(CardPlay, AClickOnATakenTileBuildsNowhereElse) {
+    auto places = player.BestPlaces(card->data.GetBuildingData());
+    std::erase_if(places, [](auto& one) { return TileAt(one)->TileHeight() > 1; });
+    ASSERT_TRUE(player.Build(card->data, places.back()));
+    TileBasement& taken = *TileAt(places.back());
+    for (size_t i = 0; i < 2; i++) {
+        const std::string id = i ? "BPSB01" : "BPCB01";
+        SCOPED_TRACE(id);
+        cards.Clear();
+        cards.AddBlueprint(id);
+        currencies.Set(CurrencyType::Supply, 500);
+        const size_t before = Buildings();
+        hand->SelectBlueprint(*cards.Blueprints().begin()->second, false);
+        stage.Frames(5);
+        ZoneManager::Instance()->onTileBasementLeftClickCallback(taken);
+        Signal<OnBuildingConfirm>::Send(taken.Transform().Position());
+        stage.Frames(4);
+        EXPECT_EQ(Buildings(), before);
+        ASSERT_TRUE(player.Game().preview);
+
+        Input::TellMouseButton(0, true);
+        stage.Frames(1);
+        ZoneManager::Instance()->onBuildingDownCallback(*player.Game().preview);
+        Drop();
+        EXPECT_TRUE(IsPlacing()) << "who clicks there again keeps his card";
+
+        TileBasement& other = *TileAt(places[i]);
+        ZoneManager::Instance()->onTileBasementLeftClickCallback(other);
+        Signal<OnBuildingConfirm>::Send(other.Transform().Position());
+        stage.Frames(4);
+        EXPECT_EQ(Buildings(), before + 1);
+    }
+}
+
 // The second click may come before the traces of the first one are gone.
 TEST_F(CardPlay, ADoubleClickBuildsOnAnyFreeTile) {
     for (int pause = 3; pause < 9; pause++) {

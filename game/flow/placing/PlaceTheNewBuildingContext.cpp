@@ -68,7 +68,7 @@ void PlaceTheNewBuildingContext::Bind() {
     });
     Zones().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
         if (isBuildingBeingDragged) return;
-        if (tile.entity) return PlaySound("UI_Refused");
+        if (tile.entity) PlaySound("UI_Refused");
         ShowWaiting(tile);
         isPlaceChosen = true;
     });
@@ -187,8 +187,8 @@ void PlaceTheNewBuildingContext::StartDragging() {
     Routines::Run(RoutineHandle(dropping));
 }
 
-// Dropped on a free tile, the copy waits there to be confirmed. Anywhere else the player gives up; the last
-// message may end this context. Who only taps it means the place where it stands.
+// Dropped on a free tile, or where it was, the copy waits there to be confirmed. Anywhere else the player
+// gives up; the last message may end this context. Who only taps it means the place where it stands.
 Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     constexpr float TapTime = 0.2f;
     const TileBasement* before = IsPreviewHere() && isPlaceChosen ? currentBasement.Get() : nullptr;
@@ -207,7 +207,7 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     isPlaceChosen = true;
     Signal<OnBuildingPlacementCameraLock>::Send(false);
     if (isTap && Confirm()) co_return;
-    if (IsPreviewHere() && !currentBasement->entity) {
+    if (IsPreviewHere() && (!currentBasement->entity || before == currentBasement)) {
         Preview()->SetClickable(true);
     } else if (TileBasement* tile = FtueManager::IsActive() ? FindClosestTile(Middle()) : nullptr) {
         ShowWaiting(*tile);  // a lesson goes on with the building
