@@ -21,6 +21,7 @@ void UpgradeUI::OnWake() {
         this, [this](auto&&, bool) { Show(RunDisplay::Instance().areUpgradesShown); });
     buildingEntity->OnUpgradeApply.Add(this, [this](int32_t, int32_t) { NotifyUpgradeState(); });
     buildingEntity->OnFullyUpgradedEvent.Add(this, [this] { NotifyUpgradeState(); });
+    buildingEntity->OnRebornEvent.Add(this, [this](auto&&) { NotifyUpgradeState(); });
 }
 
 void UpgradeUI::OnEnable() {

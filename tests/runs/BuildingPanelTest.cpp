@@ -4,6 +4,8 @@
 #include "game/Services.h"
 #include "game/board/TileBasement.h"
 #include "game/board/ZoneManager.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/board/paths/TilePath.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/entities/EntityFactory.h"
@@ -161,6 +163,28 @@ TEST_F(BuildingPanel, RefusesWhatIsTooDear) {
     panel.CloseView();
     stage.Frames(3);
     EXPECT_NE(Input::PointerPicture(), "no") << "nothing is refused any more";
+}
+
+TEST_F(BuildingPanel, SellsNothingForABarricadeThatIsBroken) {
+    BuildingEntity* barricade = nullptr;
+    for (const TilePathDot& dot : PathsManager::Instance()->Paths.front()->Tiles) {
+        if (!barricade) barricade = player.Build(Database::Get<BlueprintData>("BPF302"), dot.Pos);
+    }
+    ASSERT_TRUE(barricade);
+    BuildingView& panel = Open(*barricade);
+    Press(panel, 0, 0);
+    ASSERT_TRUE(Lamp(panel).GetObject().IsActive());
+    barricade->ApplyDamage(1e6f, nullptr, 1, false);
+    ASSERT_TRUE(barricade->IsDead);
+    Lamp(panel).onClick();
+    EXPECT_FALSE(barricade->Option(0, 0)->IsPurchased());
+    EXPECT_EQ(panel.upgradePathSection->lockedText->Text(), "This is broken. Improve it after the wave.");
+
+    barricade->Reborn();
+    Open(*barricade);
+    Press(panel, 0, 0);
+    Lamp(panel).onClick();
+    EXPECT_TRUE(barricade->Option(0, 0)->IsPurchased());
 }
 
 TEST_F(BuildingPanel, ShowsWhatEachKindOfBuildingHas) {

@@ -3,6 +3,8 @@
 #include "engine/render/Camera.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/board/paths/TilePath.h"
 #include "game/board/pointer/TileBasementCollider.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/signals/GameplayMessages.h"
@@ -222,6 +224,31 @@ TEST_F(CardPlay, WhatFiresAlongALineIsOfferedWhereItReachesMost) {
     EXPECT_FALSE(std::ranges::count(weapon.TargetsOnPath(), refused));
 }
 
+TEST_F(CardPlay, WhatFiresAlongALineIsOfferedTheRoadThatFoesWalk) {
+    for (int wave = 0; wave < 8; wave++) {
+        player.SkipWave();
+        player.Prepare();
+    }
+    auto& paths = PathsManager::Instance()->Paths;
+    for (const auto& only : std::vector(paths)) {
+        paths = {only};
+        for (const char* id : {"BPCB16", "BPCB21"}) {
+            cards.Clear();
+            cards.AddBlueprint(id);
+            currencies.Set(CurrencyType::Supply, 500);
+            hand->SelectBlueprint(*cards.Blueprints().begin()->second, false);
+            stage.Frames(5);
+            const auto& weapon = *player.Game().preview->weaponSlots[0]->weapon;
+            const auto& line = dynamic_cast<const StraightLineWeapon&>(weapon).TargetsOnPath();
+            EXPECT_TRUE(std::ranges::any_of(only->Tiles, [&](auto& dot) {
+                return std::ranges::count(line, dot.Pos) > 0;
+            })) << id;
+            MessageRelay::Dispatch(CancelBuildingPlacement);
+            stage.Frames(1);
+        }
+    }
+}
+
 TEST_F(CardPlay, WhatStrengthensItsNeighboursIsOfferedBesideATower) {
     const BlueprintData& tower = card->data;
     const auto places = player.BestPlaces(tower.GetBuildingData());
@@ -263,6 +290,41 @@ TEST_F(CardPlay, ATapBuildsOnlyWhereThePlayerHasChosen) {
         ZoneManager::Instance()->onBuildingDownCallback(*player.Game().preview);
         Drop();
         EXPECT_EQ(Buildings(), before + built);
+    }
+}
+
+// Where it first shows up is no place that he has chosen, either.
+TEST_F(CardPlay, AClickOnATakenTileBuildsNowhereElse) {
+    auto places = player.BestPlaces(card->data.GetBuildingData());
+    std::erase_if(places, [](auto& one) { return TileAt(one)->TileHeight() > 1; });
+    ASSERT_TRUE(player.Build(card->data, places.back()));
+    TileBasement& taken = *TileAt(places.back());
+    for (size_t i = 0; i < 2; i++) {
+        const std::string id = i ? "BPSB01" : "BPCB01";
+        SCOPED_TRACE(id);
+        cards.Clear();
+        cards.AddBlueprint(id);
+        currencies.Set(CurrencyType::Supply, 500);
+        const size_t before = Buildings();
+        hand->SelectBlueprint(*cards.Blueprints().begin()->second, false);
+        stage.Frames(5);
+        ZoneManager::Instance()->onTileBasementLeftClickCallback(taken);
+        Signal<OnBuildingConfirm>::Send(taken.Transform().Position());
+        stage.Frames(4);
+        EXPECT_EQ(Buildings(), before);
+        ASSERT_TRUE(player.Game().preview);
+
+        Input::TellMouseButton(0, true);
+        stage.Frames(1);
+        ZoneManager::Instance()->onBuildingDownCallback(*player.Game().preview);
+        Drop();
+        EXPECT_TRUE(IsPlacing()) << "who clicks there again keeps his card";
+
+        TileBasement& other = *TileAt(places[i]);
+        ZoneManager::Instance()->onTileBasementLeftClickCallback(other);
+        Signal<OnBuildingConfirm>::Send(other.Transform().Position());
+        stage.Frames(4);
+        EXPECT_EQ(Buildings(), before + 1);
     }
 }
 

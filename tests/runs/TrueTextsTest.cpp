@@ -106,6 +106,9 @@ TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
         depot.BuyUpgrade(level, 0);
     }
     says(TodaysTexts::Power(depot), grown);
+    BuildingEntity& other = Build("SB06");
+    other.BuyUpgrade(2, 1);
+    EXPECT_THAT(TodaysTexts::Power(other), testing::HasSubstr("every 3 rounds"));
 
     BuildingEntity& hq = *manager.GetHQEntity();
     says(TodaysTexts::Power(hq), 70);

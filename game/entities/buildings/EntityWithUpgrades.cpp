@@ -111,6 +111,7 @@ void EntityWithUpgrades::UpdateUpgradeData() {
     OnFullyUpgradedEvent();
 }
 
+// What is broken learns nothing until it stands again.
 void EntityWithUpgrades::UpdateLevel(int32_t levelIndex) {
     using enum UpgradeItemState;
     BuildingUpgradeLevelData& level = upgrades[levelIndex];
@@ -122,6 +123,7 @@ void EntityWithUpgrades::UpdateLevel(int32_t levelIndex) {
                                : !isOpen                                      ? Locked
                                : option->IsPurchased()                        ? Purchased
                                : isChosen || AreInVain(option->effects, this) ? Disabled
+                               : IsDead                                       ? Locked
                                : !option->IsEnoughCurrency()                  ? NotEnoughCurrency
                                                                               : Unlocked;
     }

@@ -3,6 +3,8 @@
 #include "engine/core/PlayersTime.h"
 #include "engine/input/Input.h"
 #include "framework/audio/AudioManager.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/board/paths/TilePath.h"
 #include "game/board/pointer/WorldCollider.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/data/signals/RunReports.h"
@@ -66,7 +68,7 @@ void PlaceTheNewBuildingContext::Bind() {
     });
     Zones().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
         if (isBuildingBeingDragged) return;
-        if (tile.entity) return PlaySound("UI_Refused");
+        if (tile.entity) PlaySound("UI_Refused");
         ShowWaiting(tile);
         isPlaceChosen = true;
     });
@@ -102,7 +104,7 @@ Routine PlaceTheNewBuildingContext::ExecuteCode() {
         StartDragging();
     } else {
         co_await FrameEnd{};
-        TileBasement* tile = FindLongestLine(Middle());
+        TileBasement* tile = FindBusiestLine(Middle());
         if (!tile) tile = FindClosestTile(Middle());
         if (tile) {
             if (!PlacesInSight::Has(*Preview()))
@@ -185,8 +187,8 @@ void PlaceTheNewBuildingContext::StartDragging() {
     Routines::Run(RoutineHandle(dropping));
 }
 
-// Dropped on a free tile, the copy waits there to be confirmed. Anywhere else the player gives up; the last
-// message may end this context. Who only taps it means the place where it stands.
+// Dropped on a free tile, or where it was, the copy waits there to be confirmed. Anywhere else the player
+// gives up; the last message may end this context. Who only taps it means the place where it stands.
 Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     constexpr float TapTime = 0.2f;
     const TileBasement* before = IsPreviewHere() && isPlaceChosen ? currentBasement.Get() : nullptr;
@@ -205,7 +207,7 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     isPlaceChosen = true;
     Signal<OnBuildingPlacementCameraLock>::Send(false);
     if (isTap && Confirm()) co_return;
-    if (IsPreviewHere() && !currentBasement->entity) {
+    if (IsPreviewHere() && (!currentBasement->entity || before == currentBasement)) {
         Preview()->SetClickable(true);
     } else if (TileBasement* tile = FtueManager::IsActive() ? FindClosestTile(Middle()) : nullptr) {
         ShowWaiting(*tile);  // a lesson goes on with the building
@@ -298,32 +300,55 @@ TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePo
     return found;
 }
 
-static size_t TilesInLine(const BuildingEntity& building) {
-    size_t count = 0;
-    for (auto& slot : building.weaponSlots) {
-        if (auto* weapon = dynamic_cast<const StraightLineWeapon*>(slot->weapon.Get()))
-            count = std::max(count, weapon->TargetsOnPath().size());
+// How many foes cross a tile, as a share of those from one entry point. They come from all alike, take all
+// ways from there in turn, and the nearer the headquarters, the fewer are left.
+using FoesByTile = OrderedMap<GlobalizedTilePos, float>;
+
+static FoesByTile ExpectFoes() {
+    const auto& paths = PathsManager::Instance()->Paths;
+    OrderedMap<GlobalizedTilePos, float> waysFrom;
+    for (auto& path : paths) waysFrom[path->LastDot().Pos]++;
+    FoesByTile foes;
+    for (auto& path : paths) {
+        const float most = static_cast<float>(path->Tiles.size()) * waysFrom[path->LastDot().Pos];
+        for (size_t i = 0; i < path->Tiles.size(); i++)
+            foes[path->Tiles[i].Pos] += static_cast<float>(i) / most;
     }
-    return count;
+    return foes;
 }
 
-TileBasement* PlaceTheNewBuildingContext::FindLongestLine(const GlobalizedTilePos& from) const {
+static float FoesInLine(const BuildingEntity& building, const FoesByTile& foes) {
+    float most = 0;
+    for (auto& slot : building.weaponSlots) {
+        auto* weapon = dynamic_cast<const StraightLineWeapon*>(slot->weapon.Get());
+        if (!weapon) continue;
+        float met = 0;
+        for (const GlobalizedTilePos& tile : weapon->TargetsOnPath()) {
+            if (auto* found = foes.Find(tile)) met += *found;
+        }
+        most = std::max(most, met);
+    }
+    return most;
+}
+
+TileBasement* PlaceTheNewBuildingContext::FindBusiestLine(const GlobalizedTilePos& from) const {
     BuildingEntity& preview = *Preview();
     if (std::ranges::none_of(preview.weaponSlots, [](auto& slot) {
             return dynamic_cast<const StraightLineWeapon*>(slot->weapon.Get());
         }))
         return nullptr;
+    const FoesByTile foes = ExpectFoes();
     TileBasement* best = nullptr;
-    size_t longest = 0;
+    float busiest = 0;
     int turns = 0;
     for (int turn = 0; turn < 4; turn++, preview.RotateToRight(false)) {
         for (TileBasement* tile : TilesAround(from)) {
             preview.rootTileBasement = tile;
             if (tile->entity || !preview.ValidatePlacement()) continue;
             tile->AddEntityPreview(preview);
-            size_t length = TilesInLine(preview);
+            const float met = FoesInLine(preview, foes);
             tile->RemoveEntityPreview();  // it would hide its own place
-            if (length > longest && PlacesInSight::Has(preview)) longest = length, turns = turn, best = tile;
+            if (met > busiest && PlacesInSight::Has(preview)) busiest = met, turns = turn, best = tile;
         }
     }
     for (int turn = 0; turn < turns; turn++) preview.RotateToRight(false);

@@ -49,8 +49,8 @@ private:
     // The next tile to what the player looks at where he would see the building stand. If there is none, one
     // out of sight, or any free one, or nothing.
     TileBasement* FindClosestTile(const GlobalizedTilePos& from) const;
-    // Where one that fires along a line reaches most of the path, turned so. Nothing for all others.
-    TileBasement* FindLongestLine(const GlobalizedTilePos& from) const;
+    // Where one that fires along a line meets the most foes, turned so. Nothing for all others.
+    TileBasement* FindBusiestLine(const GlobalizedTilePos& from) const;
 };
 
 }  // namespace keepfront

@@ -72,6 +72,7 @@ void UpgradeTree::ExplainLock() const {
     lockedGO->SetActive(isLocked || isInVain);
     if (isInVain) return lockedText->SetKey(inVainText.key);
     if (!isLocked) return;
+    if (item && building->IsDead) return lockedText->SetKey(brokenText.key);
     if (!isAdvancedLocked) return lockedText->SetKey(levelLockedText.key);
     const auto& conditions = building->data->advanceUpgradeUnlockConditions;
     if (std::ranges::all_of(conditions, [this](auto& one) { return IsMet(one); }))

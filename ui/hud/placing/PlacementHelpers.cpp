@@ -156,17 +156,8 @@ void BuildingRefusalHelper::OnEnable() {
     Zones().onBuildingPlacementPhaseBegin.Add(this, [this](BuildingEntity& building) {
         inHand = &building;
         building.OnUpdateVisualsState.Add(this, [this](bool, bool isValid) { Tell(isValid); });
-        Zones().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
-            if (!tile.entity) return;
-            aside.Stop();
-            aside = Start(SayForAMoment(tile));
-        });
     });
-    Zones().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) {
-        Zones().onTileBasementLeftClickCallback.RemoveAll(this);
-        aside.Stop();
-        Hide();
-    });
+    Zones().onBuildingPlacementPhaseEnd.Add(this, [this](BuildingEntity&) { Hide(); });
 }
 
 void BuildingRefusalHelper::OnDisable() {
@@ -174,22 +165,16 @@ void BuildingRefusalHelper::OnDisable() {
     if (!board) return;
     board->onBuildingPlacementPhaseBegin.RemoveAll(this);
     board->onBuildingPlacementPhaseEnd.RemoveAll(this);
-    board->onTileBasementLeftClickCallback.RemoveAll(this);
 }
 
 void BuildingRefusalHelper::Tell(bool isValid) {
-    aside.Stop();
     const TileBasement* tile = inHand ? inHand->rootTileBasement.Get() : nullptr;
     if (!tile || tile->entityPreview != inHand) return Hide();
     if (isValid) return WouldStandInVain(*inHand) ? Say("UI.OutOfReach", warningColor, *tile) : Hide();
     std::vector<PlaceRefusal> refusals = FindRefusals(*inHand);
     auto first = std::ranges::find_if(refusals, [](PlaceRefusal one) { return one != PlaceRefusal::None; });
     if (first == refusals.end()) return Hide();
-    Refuse(*first, *tile);
-}
-
-void BuildingRefusalHelper::Refuse(PlaceRefusal refusal, const TileBasement& tile) {
-    Say(fmt::format("UI.Refusal_{}", NameOf(refusal)), refusalColor, tile);
+    Say(fmt::format("UI.Refusal_{}", NameOf(*first)), refusalColor, *tile);
 }
 
 void BuildingRefusalHelper::Say(const std::string& text, const Color& color, const TileBasement& tile) {
@@ -197,13 +182,6 @@ void BuildingRefusalHelper::Say(const std::string& text, const Color& color, con
     reason->SetColor(color);
     worldPosition = tile.Transform().Position();
     if (!IsVisible()) Show();
-}
-
-// The building in hand stays where it is.
-Routine BuildingRefusalHelper::SayForAMoment(TileBasement& tile) {
-    Refuse(PlaceRefusal::Taken, tile);
-    co_await RealSeconds(1.5f);
-    Tell(inHand && inHand->ValidatePlacement());
 }
 
 // -- zones ---------------------------------------------------------------------------------------

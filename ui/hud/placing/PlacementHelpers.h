@@ -63,12 +63,9 @@ protected:
 
 private:
     Ref<BuildingEntity> inHand;
-    RoutineHandle aside;
 
     void Tell(bool isValid);
     void Say(const std::string& text, const Color& color, const TileBasement& tile);
-    void Refuse(PlaceRefusal refusal, const TileBasement& tile);
-    Routine SayForAMoment(TileBasement& tile);
 };
 
 // Tells why a zone can't lie here: its paths don't meet those beside it, or no road would lead out any more.

@@ -123,23 +123,35 @@ static double AmountOf(const GameEffectData& effect) {
     return effect.mathEffects.empty() ? 0 : effect.mathEffects[0].value;
 }
 
+static GameEffectList Learnt(const BuildingEntity& building) {
+    GameEffectList all;
+    for (auto& level : building.upgrades) {
+        for (auto* option : {level.upgradeA.get(), level.upgradeB.get()}) {
+            if (option && option->IsPurchased())
+                all.insert(all.end(), option->effects.begin(), option->effects.end());
+        }
+    }
+    return all;
+}
+
+// Whoever fires shows elsewhere what he has learnt.
 std::string TodaysTexts::Power(const BuildingEntity& building) {
-    return EffectTexts::Sentences(
-        building.data->defaultUpgrade.effects, [&](const GameEffectData& own) -> std::vector<double> {
-            if (own.gameEffectType == GameEffectType::Armor)
-                return {
-                    std::min(building.armor, GlobalSettingsData::Instance().entitiesSettings.strongestArmor)};
-            std::vector<double> amounts{AmountOf(own)};
-            for (auto& level : building.upgrades) {
-                for (auto* option : {level.upgradeA.get(), level.upgradeB.get()}) {
-                    if (!option || !option->IsPurchased()) continue;
-                    for (auto& effect : option->effects) {
-                        if (DoTheSame(own, *effect)) amounts.push_back(AmountOf(*effect));
-                    }
-                }
-            }
-            return amounts;
-        });
+    const GameEffectList learnt = Learnt(building);
+    GameEffectList powers = building.data->defaultUpgrade.effects;
+    for (auto& effect : learnt) {
+        if (building.weaponSlots.empty() && EffectTexts::CanTell({effect}) &&
+            std::ranges::none_of(powers, [&](auto& other) { return DoTheSame(*other, *effect); }))
+            powers.push_back(effect);
+    }
+    return EffectTexts::Sentences(powers, [&](const GameEffectData& own) -> std::vector<double> {
+        if (own.gameEffectType == GameEffectType::Armor)
+            return {std::min(building.armor, GlobalSettingsData::Instance().entitiesSettings.strongestArmor)};
+        std::vector<double> amounts{AmountOf(own)};
+        for (auto& effect : learnt) {
+            if (&*effect != &own && DoTheSame(own, *effect)) amounts.push_back(AmountOf(*effect));
+        }
+        return amounts;
+    });
 }
 
 std::string TodaysTexts::Of(const WeaponData& weapon, const Weapon* mounted) {
