@@ -1,5 +1,6 @@
 #include "bench/balance/Boards.h"
 
+#include "bench/balance/Print.h"
 #include "bench/balance/SimplePlayer.h"
 #include "bench/balance/Workers.h"
 #include "engine/Program.h"
@@ -64,6 +65,7 @@ void Boards::Print(int swarms) {
 
     Program::Begin();
     std::map<std::string, float> sums;
+    Runs all;
     for (size_t i = 0; i < boards.size(); i++) {
         const std::string run = boards[i].parent_path().filename().string();
         if (!sums.contains(run))
@@ -74,9 +76,11 @@ void Boards::Print(int swarms) {
             sums[run] += fights[swarm].HealthLost() / static_cast<float>(swarms);
         }
         PrintWave(boards[i].stem().string(), fights);
+        all.insert(all.end(), fights.begin(), fights.end());
     }
     fmt::print("\n");
     for (auto& [run, sum] : sums) fmt::print("{:12}{:8.0f} lost in all\n", run, sum);
+    PrintTowers(all);
     Program::End();
     fs::remove_all(Workers::Results());
 }

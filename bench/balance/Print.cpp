@@ -173,7 +173,7 @@ std::map<std::string, float> WorthOfGrownTowers(const Runs& runs) {
     return worths;
 }
 
-static void PrintTowers(const Runs& runs) {
+void PrintTowers(const Runs& runs) {
     auto towers = Towers(runs);
     Lines lines;
     for (auto& [kind, worth] : WorthOfTowers(runs)) {
@@ -183,7 +183,7 @@ static void PrintTowers(const Runs& runs) {
                                          ForEach(runs, static_cast<float>(tower.built)), 100 * worth,
                                          100 * tower.grownDamage / std::max(tower.grownExpected, 1.0f)));
     }
-    Print("tower                      built a run   earned of its price   of its supply, fully upgraded",
+    Print("tower                         each run   earned of its price   of its supply, fully upgraded",
           lines);
 }
 

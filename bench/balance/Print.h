@@ -20,6 +20,8 @@ std::map<std::string, float> WorthOfGrownTowers(const Runs& runs);
 void PrintTable(const AllRuns& runs);
 // How much health the headquarters lose in each fifth of a run, and how much supply lies idle.
 void PrintStories(int32_t level, const RunsOfLevel& runs);
+// What each kind did, and what its price and its upgrades ask for.
+void PrintTowers(const Runs& runs);
 // How the runs of a level went, wave by wave, and who did what.
 void PrintDetails(const RunsOfLevel& runs);
 

@@ -69,6 +69,8 @@ void SimplePlayer::Arrive() {
 RunReport SimplePlayer::FightSavedBoard(int swarm) {
     Arrive();
     player.Prepare();
+    for (const BuildingEntity* tower : Entities().Buildings())
+        if (tower->Kind() == BuildingType::Regular) report.towers[tower->buildingType].built++;
     for (int drawn = 0; drawn < swarm; drawn++) RandomService::Range(RandomType::Swarm, 0, 1);
     Fight();
     return report;
