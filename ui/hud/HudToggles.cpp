@@ -150,12 +150,18 @@ void OpenPauseMenuButton::OnButtonPressed() {
 }
 
 void ButtonAntiSpam::OnWake() {
-    Get<Button>()->onClick.Add(this, [this] { Start(Guard()); });
+    Get<Button>()->onClick.Add(this, [this] { Rest(); });
 }
 
 // The press before may have been for a key that lay in the same place.
 void ButtonAntiSpam::OnEnable() {
-    if (image) Start(Guard());
+    if (image) Rest();
+}
+
+// A key that is pressed meanwhile begins it anew.
+void ButtonAntiSpam::Rest() {
+    guard.Stop();
+    guard = Start(Guard());
 }
 
 Routine ButtonAntiSpam::Guard() {

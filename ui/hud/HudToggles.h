@@ -114,6 +114,9 @@ protected:
     void OnEnable() override;
 
 private:
+    RoutineHandle guard;
+
+    void Rest();
     Routine Guard();
 };
 
