@@ -4,6 +4,7 @@
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
