@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Plate.h"
 #include "framework/util/FormatNumber.h"
+#include "game/data/effects/GameEffectValue.h"
 #include "game/data/fighters/WeaponData.h"
 #include "ui/parts/tooltips/SkillItemUI.h"
 #include "ui/parts/tooltips/TooltipPlacement.h"
