@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/Template.h"
 #include "framework/audio/AudioEventBase.h"
 #include "game/Services.h"
