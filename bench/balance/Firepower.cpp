@@ -5,7 +5,6 @@
 #include "game/data/fighters/BulletData.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/WeaponData.h"
-#include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/entities/weapons/AreaOfEffect.h"
@@ -111,12 +110,8 @@ static float DamageTo(const CharacterData& foe, const Firepower::Shot& shot) {
     if (foe.isAirCraft) damage *= shot.isAntiAircraft ? 1.25f : 0.5f;
     if (foe.isArmor) damage *= shot.breaksArmor ? 1.25f : 0.6f;
     if (foe.isCamouflage && !shot.sees) damage *= unseen;
-    if (shot.breaksShields) {
-        auto health = static_cast<float>(foe.health);
-        float shield = static_cast<float>(foe.shield) +
-                       GlobalSettingsData::Instance().entitiesSettings.ShieldOfGiant(health);
-        damage /= 1 - 2 * shield / (3 * (health + static_cast<float>(foe.shield)));
-    }
+    if (shot.breaksShields)
+        damage /= 1 - 2 * static_cast<float>(foe.shield) / (3 * static_cast<float>(foe.health + foe.shield));
     return damage;
 }
 

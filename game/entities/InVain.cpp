@@ -121,9 +121,8 @@ static bool IsAbout(const GameEffectData& effect, const CharacterData& foe) {
         case ArmorBreak:
             return foe.isArmor;
         case ShieldModifier:
-        case AntiShieldModifier:  // giants have one, too
-            return foe.shield > 0 || GlobalSettingsData::Instance().entitiesSettings.ShieldOfGiant(
-                                         static_cast<float>(foe.health)) > 0;
+        case AntiShieldModifier:
+            return foe.shield > 0;
         default:
             return effect.gameEffectTarget != GameEffectTarget::AllCharacters ||
                    HasAll(foe, effect.gameEffectTargetByLabels);

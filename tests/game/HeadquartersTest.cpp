@@ -25,7 +25,7 @@ TEST_F(Buildings, TheHeadquartersHardensAsItFalls) {
     settings = authored;
 }
 
-// Also by a giant who has more health than it.
+// Also by a giant who has more health than it, and never so hard that one blow decides.
 TEST_F(Buildings, TheHeadquartersIsStruckOnceByEachFoe) {
     auto& hq = dynamic_cast<HQEntity&>(Place("HQ01", {0, 0}));
     hq.armor = 70;
@@ -48,7 +48,7 @@ TEST_F(Buildings, TheHeadquartersIsStruckOnceByEachFoe) {
     EXPECT_TRUE(foe.IsDead);
     EXPECT_FALSE(fallsApart) << "each part would strike, too";
     ASSERT_EQ(blows.size(), 1u);
-    EXPECT_FLOAT_EQ(blows[0], 900);
+    EXPECT_FLOAT_EQ(blows[0], 0.3f * GlobalSettingsData::Instance().entitiesSettings.strongestBlow);
     EXPECT_EQ(hq.liveStats->DamageDone.valueThisWave, 3000) << "of his health, and not of his shield";
 }
 

@@ -48,7 +48,6 @@ struct Weapons : testing::Test {
         foe.name = "F01";
         foe.isEnemy = true;
         foe.health = 1000000;
-        GlobalSettingsData::Instance().entitiesSettings.giantHealth = 0;  // all of it is his own
     }
 
     Weapon& Place(const WeaponData& data, const GlobalizedTilePos& tile = {1, -5}, float angle = 0) {

@@ -38,8 +38,6 @@ protected:
     // The Gale has no troops of its own, who would fight along.
     explicit Choice(const std::string& hero = "F3H05") : GrownBoard(hero) {
         MessageRelay::Register<GameplayEvent>(this);
-        // Who cannot die must not hide behind a shield.
-        GlobalSettingsData::Instance().entitiesSettings.giantHealth = 0;
         for (const char* one : {"F01", "F04", "F07", "F14", "F10", "FE01", "FW01", "F2V_Tank"})
             Send(one, paths.front(), 9);
         stage.Frames(3);

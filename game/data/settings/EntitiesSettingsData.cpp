@@ -19,10 +19,6 @@ float EntitiesSettingsData::GetSupplyPerKill(float supplyValue) const {
     return latest ? latest->ratio * supplyValue : 0;
 }
 
-float EntitiesSettingsData::ShieldOfGiant(float health) const {
-    return giantHealth > 0 ? std::max(health - giantHealth, 0.0f) * (1 - giantHealthLeft / 100) : 0;
-}
-
 float EntitiesSettingsData::TowersDamageModifier() const {
     return ModifierToFloat(towersDamageModifier) + GetCurrentGameTowerModifiers();
 }

@@ -36,8 +36,7 @@ struct EntitiesSettingsData {
     float armorBreakModifier = 20;  // and what breaks armour
     float pinnedSpeedModifier = -50;
     float pinnedTimeLength = 1.5f;  // seconds
-    float giantHealth = 0;          // what a foe has beyond it becomes shield, 0: nothing does,
-    float giantHealthLeft = 20;     // but for so many percent
+    float strongestBlow = 250;      // of one foe at the headquarters, before its armour
     float strongestArmor = 90;      // of buildings, however much they gain
     float leastLeft = 10;  // of a speed, a rate of fire or a reload time, however many effects cut it
     float towersDamageModifier = 0, towersRateOfFireModifier = 0, towersReloadTimeModifier = 0;
@@ -46,16 +45,14 @@ struct EntitiesSettingsData {
     float alliesHPModifier = 0;
     std::vector<HQAllyData> hqAllies;  // in the order of their leaving
     FIELDS(globalSupplyPerHPKill, airModifier, antiAirModifier, antiShieldModifier, armorModifier,
-           armorBreakModifier, pinnedSpeedModifier, pinnedTimeLength, giantHealth, giantHealthLeft,
-           strongestArmor, leastLeft, towersDamageModifier, towersRateOfFireModifier,
-           towersReloadTimeModifier, firstGamesTowersModifiers, alliesDamageModifier,
-           alliesRateOfFireModifier, alliesReloadTimeModifier, alliesHPModifier, hqAllies)
+           armorBreakModifier, pinnedSpeedModifier, pinnedTimeLength, strongestBlow, strongestArmor,
+           leastLeft, towersDamageModifier, towersRateOfFireModifier, towersReloadTimeModifier,
+           firstGamesTowersModifiers, alliesDamageModifier, alliesRateOfFireModifier,
+           alliesReloadTimeModifier, alliesHPModifier, hqAllies)
 
     // That of the current run, when it has one.
     const std::vector<SupplyPerHpKillData>& GlobalSupplyPerHPKill() const;
     float GetSupplyPerKill(float supplyValue) const;
-
-    float ShieldOfGiant(float health) const;
 
     // As factors.
     float TowersDamageModifier() const;

@@ -62,6 +62,13 @@ void HQEntity::CollisionHit(GameEntity& collidedEntity) {
     LiveStatsIncreaseCounters(LiveStatType::DamageOverkill);
 }
 
+// No foe decides a run alone. Only who gives up strikes it down at once: then the blow is its own.
+void HQEntity::ApplyDamageOnHealth(float damage, GameEntity* sourceEntity, float ratio, bool fromCollision) {
+    if (fromCollision && sourceEntity != this)
+        damage = std::min(damage, GlobalSettingsData::Instance().entitiesSettings.strongestBlow);
+    BuildingEntity::ApplyDamageOnHealth(damage, sourceEntity, ratio, fromCollision);
+}
+
 // Decided is decided: whoever closes the game now comes back to this moment.
 void HQEntity::Dead(GameEntity* sourceEntity, bool isPathDone) {
     if (IsDead) return;

@@ -29,6 +29,8 @@ public:
     void SetData(const BuildingData& data, bool applyGameEffects) override;
     void PlaceIt(TileBasement& parentTileBasement, bool willSave, bool playAnimation) override;
     void CollisionHit(GameEntity& collidedEntity) override;
+    void ApplyDamageOnHealth(float damage, GameEntity* sourceEntity, float ratio,
+                             bool fromCollision) override;
     void Dead(GameEntity* sourceEntity, bool isPathDone) override;
 
     bool NeedUpdate() const override { return true; }

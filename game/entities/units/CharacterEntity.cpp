@@ -76,10 +76,6 @@ void CharacterEntity::Initialize(std::shared_ptr<TilePath> newPath, float spawnD
     if (doesSkyfall) IsTargetable = false;
     InitializeOnPath(spawnDotIndex, index);
     AddEffects(characterData->defaultUpgrade.effects, characterData->defaultUpgrade);
-    if (float more = IsEnemy() ? Toughness::ShieldFrom(maxHp) : 0; more > 0) {
-        hp = MaxHp();
-        shield = maxShield += more;
-    }
     getVelocity = [this](double, float deltaTime) { return Speed() * deltaTime; };
     OnSpawn(*this, parentEntity);
 }

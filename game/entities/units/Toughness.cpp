@@ -14,20 +14,10 @@ float Toughness::BasicHealth(const CharacterData& one) {
     return one.isEnemy ? health : health * GlobalSettingsData::Instance().entitiesSettings.AlliesHPModifier();
 }
 
-// Whatever effects have made of it.
-static void AddPoints(GameEffectValue& health, float points) {
-    health.rawModifier += points / (1 + health.pctModifier / 100);
-}
-
 void Toughness::Embolden(GameEffectValue& health) {
-    AddPoints(health, GlobalSettingsData::Instance().generalSettings.tensionMultiplier *
-                          static_cast<float>(RunningGame::Get().hqTension()));
-}
-
-float Toughness::ShieldFrom(GameEffectValue& health) {
-    float shield = GlobalSettingsData::Instance().entitiesSettings.ShieldOfGiant(health.Value());
-    AddPoints(health, -shield);
-    return shield;
+    float points = GlobalSettingsData::Instance().generalSettings.tensionMultiplier *
+                   static_cast<float>(RunningGame::Get().hqTension());
+    health.rawModifier += points / (1 + health.pctModifier / 100);
 }
 
 static bool IsMeant(const GameEffectData& effect, const CharacterData& one) {
@@ -61,8 +51,7 @@ Toughness Toughness::Of(const CharacterData& one) {
     for (auto& own : one.defaultUpgrade.effects) {
         if (own->gameEffectTarget == GameEffectTarget::Self) Apply(health, {nullptr, nullptr, own}, one);
     }
-    float shield = static_cast<float>(one.shield) + (one.isEnemy ? ShieldFrom(health) : 0);
-    return {health.Value(), shield};
+    return {health.Value(), static_cast<float>(one.shield)};
 }
 
 }  // namespace keepfront

@@ -14,11 +14,8 @@ struct Toughness {
 
     static float BasicHealth(const CharacterData& one);  // on which percentages of growth are reckoned
 
-    // How foes grow beside all effects. So many points for everybody who comes after calm waves,
+    // So many points for every foe who comes after calm waves, whatever effects have made of him.
     static void Embolden(GameEffectValue& health);
-    // and what a giant has too much of becomes shield: that hurts nobody at the headquarters, so none decides
-    // a run alone.
-    static float ShieldFrom(GameEffectValue& health);
 };
 
 }  // namespace keepfront
