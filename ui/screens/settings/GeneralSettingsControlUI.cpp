@@ -71,8 +71,6 @@ void GeneralSettingsControlUI::ChangeLanguage(int32_t index) {
 }
 
 void GeneralSettingsControlUI::SetAdvancedLoc(bool value) {
-    Settings().isAdvancedLoc = value;
-    Service().Save();
     const Locale* present = FindLocale(Texts::Language());
     std::string other(present && present->isAdvanced != value ? present->counterpart : "");
     if (std::ranges::count(OfferedLanguages(value), other)) SelectLanguage(other);
@@ -84,13 +82,8 @@ void GeneralSettingsControlUI::SetAdvancedLoc(bool value) {
 void GeneralSettingsControlUI::OnEnable() {
     InitializeLanguages();
     advancedLocHolder->SetActive(OfferedLanguages(false) != OfferedLanguages(true));
-    advancedLocToggle->SetIsOnWithoutNotify(Settings().isAdvancedLoc);
     VFXHolder->SetActive(VisualEffectPool::VFXWasEnabledOnBoot());
     UpdateVFXDropdown();
-    panSpeedSlider->SetValueWithoutNotify(Settings().cameraPanSpeed);
-    zoomSpeedSlider->SetValueWithoutNotify(Settings().cameraZoomSpeed);
-    sellConfirmationToggle->SetIsOnWithoutNotify(Settings().ShowSellConfirmation);
-    waveEndAchievementToggle->SetIsOnWithoutNotify(Settings().ShowWaveEndAchievement);
 }
 
 void GeneralSettingsControlUI::UpdateVFXDropdown() {
@@ -101,26 +94,10 @@ void GeneralSettingsControlUI::UpdateVFXDropdown() {
 
 void GeneralSettingsControlUI::ChangeVFXQuality(int32_t index) { Service().ChangeVFXQuality(index); }
 
-void GeneralSettingsControlUI::SetCameraPanSpeed(float value) {
-    CameraControl::Instance().onPanSpeed(value);
-    Settings().cameraPanSpeed = value;
-    Service().Save();
-}
+void GeneralSettingsControlUI::SetCameraPanSpeed(float value) { CameraControl::Instance().onPanSpeed(value); }
 
 void GeneralSettingsControlUI::SetCameraZoomSpeed(float value) {
     CameraControl::Instance().onZoomSpeed(value);
-    Settings().cameraZoomSpeed = value;
-    Service().Save();
-}
-
-void GeneralSettingsControlUI::SetSellConfirmation(bool value) {
-    Settings().ShowSellConfirmation = value;
-    Service().Save();
-}
-
-void GeneralSettingsControlUI::SetShowWaveEndAchievement(bool value) {
-    Settings().ShowWaveEndAchievement = value;
-    Service().Save();
 }
 
 void GeneralSettingsControlUI::OnSupportClick() {

@@ -11,20 +11,15 @@ public:
     Ref<StyledDropdown> languageDropdown, VFXDropdown;
     Ref<SceneObject> VFXHolder;          // the row of the effects
     Ref<SceneObject> advancedLocHolder;  // the row of the switch for detailed texts
-    Ref<StyledToggle> advancedLocToggle, sellConfirmationToggle, waveEndAchievementToggle;
-    Ref<StyledSlider> panSpeedSlider, zoomSpeedSlider;
-    FIELDS(languageDropdown, VFXDropdown, VFXHolder, advancedLocHolder, advancedLocToggle,
-           sellConfirmationToggle, waveEndAchievementToggle, panSpeedSlider, zoomSpeedSlider)
+    FIELDS(languageDropdown, VFXDropdown, VFXHolder, advancedLocHolder)
     ACTIONS(ChangeLanguage, SetAdvancedLoc, ChangeVFXQuality, SetCameraPanSpeed, SetCameraZoomSpeed,
-            SetSellConfirmation, SetShowWaveEndAchievement, OnSupportClick)
+            OnSupportClick)
 
     void ChangeLanguage(int32_t index);
     void SetAdvancedLoc(bool value);  // detailed texts, where a language has both kinds
     void ChangeVFXQuality(int32_t index);
     void SetCameraPanSpeed(float value);
     void SetCameraZoomSpeed(float value);
-    void SetSellConfirmation(bool value);
-    void SetShowWaveEndAchievement(bool value);
     void OnSupportClick();
 
 protected:

@@ -9,8 +9,7 @@ namespace keepfront {
 class SoundControlUI : public UiBehaviour {
 public:
     Ref<StyledSlider> gameSoundsSlider, musicSlider;
-    Ref<StyledToggle> muteSoundToggle, muteMusicToggle;
-    FIELDS(gameSoundsSlider, musicSlider, muteSoundToggle, muteMusicToggle)
+    FIELDS(gameSoundsSlider, musicSlider)
     ACTIONS(SetGameSoundsVolume, SetMusicVolume, ToggleMuteSound, ToggleMuteVolume)
 
     void SetGameSoundsVolume(float sliderValue) {
@@ -19,12 +18,10 @@ public:
     void SetMusicVolume(float sliderValue) { SoundManager::Instance()->SetMusicVolume(sliderValue); }
 
     void ToggleMuteSound(bool muted) {
-        Settings().SoundMuted = muted;
         gameSoundsSlider->SetInteractable(!muted);
         SetGameSoundsVolume(gameSoundsSlider->Value());
     }
     void ToggleMuteVolume(bool muted) {
-        Settings().MusicMuted = muted;
         musicSlider->SetInteractable(!muted);
         SetMusicVolume(musicSlider->Value());
     }
@@ -39,8 +36,6 @@ private:
         musicSlider->SetValueWithoutNotify(Settings().MusicVolumeLevel);
         gameSoundsSlider->SetInteractable(!Settings().SoundMuted);
         musicSlider->SetInteractable(!Settings().MusicMuted);
-        muteSoundToggle->SetIsOnWithoutNotify(Settings().SoundMuted);
-        muteMusicToggle->SetIsOnWithoutNotify(Settings().MusicMuted);
     }
 };
 COMPONENT(SoundControlUI)
