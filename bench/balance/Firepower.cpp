@@ -44,7 +44,7 @@ Firepower::Firepower() {
     std::map<int32_t, float> gaps, ways;
     std::map<std::string, float> victors;
     float lost = 30;
-    for (const Breakthrough& one : Breakthroughs::Worst()) {
+    for (const Breakthrough& one : Breakthroughs::OfWave()) {
         gaps[one.entry.Key()] += one.damage;
         victors[one.foe] += one.damage;
         lost += one.damage;

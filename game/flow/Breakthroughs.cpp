@@ -7,39 +7,55 @@
 
 namespace keepfront {
 
-static std::vector<Breakthrough>& All() {
-    return SaveSystem::GetComponent<WaveScoreSaveComponent>()->SaveData().Breakthroughs;
+static WaveScoreSaveData& Saved() { return SaveSystem::GetComponent<WaveScoreSaveComponent>()->SaveData(); }
+
+// Those of a kind that came up the same path are counted together.
+static void Count(std::vector<Breakthrough>& all, const Breakthrough& arrived) {
+    auto same = std::ranges::find_if(
+        all, [&](auto& one) { return one.foe == arrived.foe && one.entry == arrived.entry; });
+    if (same == all.end()) same = all.insert(same, {arrived.foe, arrived.entry});
+    same->count += arrived.count;
+    same->damage += arrived.damage;
+}
+
+static std::vector<Breakthrough> WithEarlier() {
+    std::vector<Breakthrough> all = Saved().EarlierBreakthroughs;
+    for (const Breakthrough& one : Saved().Breakthroughs) Count(all, one);
+    return all;
+}
+
+// A save may know foes of another version.
+static std::vector<Breakthrough> WorstFirst(std::vector<Breakthrough> all) {
+    std::erase_if(all, [](auto& one) { return !Database::Find<CharacterData>(one.foe); });
+    std::ranges::stable_sort(all, std::greater(), &Breakthrough::damage);
+    return all;
 }
 
 void Breakthroughs::Watch(BuildingEntity& hq) { hq.OnDamageEvent.Add(&hq, Add); }
 
-void Breakthroughs::Clear() { All().clear(); }
+void Breakthroughs::BeginWave() {
+    Saved().EarlierBreakthroughs = WithEarlier();
+    Saved().Breakthroughs.clear();
+}
 
 // The last blow takes no more than there was.
 void Breakthroughs::Add(const BuildingEntity& hq, float damage, GameEntity* source) {
     auto* foe = source ? dynamic_cast<CharacterEntity*>(&source->GetClosestRelevantParent()) : nullptr;
     if (!foe || !foe->IsEnemy()) return;
-    GlobalizedTilePos entry = foe->path ? foe->path->LastDot().Pos : GlobalizedTilePos();
-    std::vector<Breakthrough>& all = All();
-    auto same = std::ranges::find_if(
-        all, [&](auto& one) { return one.foe == foe->GetEntityType() && one.entry == entry; });
-    if (same == all.end()) same = all.insert(same, {foe->GetEntityType(), entry});
-    same->count++;
-    same->damage += damage + std::min(hq.hp, 0.0f);
+    Count(Saved().Breakthroughs, {.foe = foe->GetEntityType(),
+                                  .entry = foe->path ? foe->path->LastDot().Pos : GlobalizedTilePos(),
+                                  .count = 1,
+                                  .damage = damage + std::min(hq.hp, 0.0f)});
 }
 
-float Breakthroughs::Damage() {
+std::vector<Breakthrough> Breakthroughs::OfWave() { return WorstFirst(Saved().Breakthroughs); }
+
+std::vector<Breakthrough> Breakthroughs::OfRun() { return WorstFirst(WithEarlier()); }
+
+float Breakthroughs::DamageOfWave() {
     float sum = 0;
-    for (const Breakthrough& one : All()) sum += one.damage;
+    for (const Breakthrough& one : Saved().Breakthroughs) sum += one.damage;
     return sum;
-}
-
-// A save may know foes of another version.
-std::vector<Breakthrough> Breakthroughs::Worst() {
-    std::vector<Breakthrough> sorted = All();
-    std::erase_if(sorted, [](auto& one) { return !Database::Find<CharacterData>(one.foe); });
-    std::ranges::stable_sort(sorted, std::greater(), &Breakthrough::damage);
-    return sorted;
 }
 
 }  // namespace keepfront

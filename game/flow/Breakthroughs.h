@@ -7,14 +7,14 @@ namespace keepfront {
 class BuildingEntity;
 class GameEntity;
 
-// Who got through in the last wave. The save of the run keeps them.
+// Who got through. The save of the run keeps them.
 class Breakthroughs {
 public:
     static void Watch(BuildingEntity& hq);
-    static void Clear();
+    static void BeginWave();
     // Who took the most comes first.
-    static std::vector<Breakthrough> Worst();
-    static float Damage();  // of them all, whatever was repaired meanwhile
+    static std::vector<Breakthrough> OfWave(), OfRun();
+    static float DamageOfWave();  // whatever was repaired meanwhile
 
 private:
     static void Add(const BuildingEntity& hq, float damage, GameEntity* source);

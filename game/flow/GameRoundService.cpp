@@ -143,7 +143,7 @@ Routine GameRoundService::Wave() {
     MessageRelay::Dispatch(GameplayEvent::WaveBegin);
     entities.UpdateBulletPools();
     hqHit = false;
-    Breakthroughs::Clear();
+    Breakthroughs::BeginWave();
     Save().FoughtRound = roundIndex;
     isWaveInProgress = true;
     entities.lanes = Random(roundIndex);

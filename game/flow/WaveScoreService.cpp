@@ -94,7 +94,7 @@ void WaveScoreService::WrapCalculation() {
     for (size_t tier = 0; tier < run.EnemiesKilledPerTier.size(); tier++)
         run.EnemiesKilledPerTier[tier] += run.EnemiesKilledThisWave[tier];
     if (BuildingEntity* hq = Services::GameRoundService().hq)
-        run.HQDamageThisWave = hq->IsDead ? hq->MaxHp() : Breakthroughs::Damage();
+        run.HQDamageThisWave = hq->IsDead ? hq->MaxHp() : Breakthroughs::DamageOfWave();
 }
 
 // The player reads whole numbers, and adds them up.

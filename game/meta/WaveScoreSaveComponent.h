@@ -24,11 +24,13 @@ struct WaveScoreSaveData : BaseSaveData {
     std::array<int32_t, 7> EnemiesKilledThisWave{};
     float HQDamageThisWave = 0, PreviousTotalScore = 0;  // the total before this wave
     std::vector<Breakthrough> Breakthroughs;             // of the last wave
+    std::vector<Breakthrough> EarlierBreakthroughs;      // of those before it
     std::optional<HighScore> OwnHighscore;               // the run was won, and goes on
     bool IsRewardDue = false;                            // its player hasn't chosen from the last crates
     bool HasForfeited = false;
     FIELDS_OF(BaseSaveData, EnemiesKilledPerTier, TotalScore, EnemiesKilledThisWave, HQDamageThisWave,
-              PreviousTotalScore, Breakthroughs, OwnHighscore, IsRewardDue, HasForfeited)
+              PreviousTotalScore, Breakthroughs, EarlierBreakthroughs, OwnHighscore, IsRewardDue,
+              HasForfeited)
 
     void Clean() { *this = {}; }
 };

@@ -149,7 +149,7 @@ TEST_F(Earned, AVictoryCountsItsLastWaveAndHasOneEntryAlsoWhenItGoesOn) {
     player->WaitUntil([&] { return !foes.empty(); });
     EntityManager::Instance()->GetHQEntity()->ApplyDamage(7, *foes.begin(), 1, false);
     Win();
-    const size_t arrived = Breakthroughs::Worst().size();
+    const size_t arrived = Breakthroughs::OfWave().size();
     EXPECT_GT(arrived, 0u);
     const float total = Total();
     EXPECT_GT(total, 0);
@@ -171,7 +171,7 @@ TEST_F(Earned, AVictoryCountsItsLastWaveAndHasOneEntryAlsoWhenItGoesOn) {
         });
         EXPECT_TRUE(Services::GameRoundService().isEndlessMode);
         EXPECT_EQ(Services::GameRoundService().roundIndex, last);
-        EXPECT_EQ(Breakthroughs::Worst().size(), arrived) << "who got through is told again";
+        EXPECT_EQ(Breakthroughs::OfWave().size(), arrived) << "who got through is told again";
     }
     player->Prepare();
     EXPECT_EQ(Total(), total);
@@ -186,6 +186,32 @@ TEST_F(Earned, AVictoryCountsItsLastWaveAndHasOneEntryAlsoWhenItGoesOn) {
     ASSERT_EQ(Highscores().size(), 1u);
     EXPECT_EQ(Highscores()[0].Score, total + 100);
     EXPECT_TRUE(Highscores()[0].Endless);
+}
+
+// Also when he has left a wave, and fights it again.
+TEST_F(Earned, TheEndTellsWhoGotThroughInAllWaves) {
+    auto sum = [](const std::vector<Breakthrough>& arrived) {
+        float damage = 0;
+        for (const Breakthrough& one : arrived) damage += one.damage;
+        return damage;
+    };
+    auto letOneThrough = [&] {
+        player->Prepare();
+        player->Game().SendWave();
+        auto& foes = EntityManager::Instance()->EnemyCharacters();
+        player->WaitUntil([&] { return !foes.empty(); });
+        EntityManager::Instance()->GetHQEntity()->ApplyDamage(7, *foes.begin(), 1, false);
+    };
+    letOneThrough();
+    player->WaitUntil([] { return !Services::GameRoundService().isWaveInProgress; });
+    const float first = sum(Breakthroughs::OfWave());
+    EXPECT_GE(first, 7);
+    letOneThrough();
+    Restart();
+    letOneThrough();
+    Lose();
+    EXPECT_EQ(sum(Breakthroughs::OfWave()), 7);
+    EXPECT_EQ(sum(End().Breakthroughs), first + 7);
 }
 
 // In the moment after a wave, and among its crates.

@@ -205,7 +205,7 @@ TEST_F(WaveRun, TellsWhoGotThrough) {
     hit(foes[0], 10);
     hit(foes[1], 30);
     hit(nullptr, 5);  // a price that the player paid himself
-    std::vector<Breakthrough> arrived = Breakthroughs::Worst();
+    std::vector<Breakthrough> arrived = Breakthroughs::OfWave();
     ASSERT_EQ(arrived.size(), 1u);
     EXPECT_EQ(arrived[0].foe, foes[0]->GetEntityType());
     EXPECT_EQ(std::pair(arrived[0].count, arrived[0].damage), std::pair(2, 40.0f));
@@ -213,12 +213,12 @@ TEST_F(WaveRun, TellsWhoGotThrough) {
 
     Transform& canvas = ViewManager::Instance().MainUICanvas().GetTransform();
     auto* recap = Template::Load("waveend/Recap")->Instantiate(&canvas)->Get<WaveRecapUI>();
-    recap->InitializeWaveRecap({});
+    recap->InitializeWaveRecap({.Breakthroughs = arrived});
     EXPECT_EQ(recap->breakthroughsTotalText->Text(), "2");
     EXPECT_EQ(recap->GetObject().GetInChildren<BreakthroughUI>(true)->damageLabel->Text(), "\u221240");
 
     hq.ApplyDamage(5000, foes[2], 1, false);
-    EXPECT_EQ(Breakthroughs::Worst()[0].damage, hq.MaxHp() - 5) << "no more than there was";
+    EXPECT_EQ(Breakthroughs::OfWave()[0].damage, hq.MaxHp() - 5) << "no more than there was";
 }
 
 TEST_F(WaveRun, IsLostWithTheHeadquarters) {

@@ -4,6 +4,7 @@
 #include "game/board/pointer/MouseCursorManager.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/entities/EntityManager.h"
+#include "game/flow/Breakthroughs.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
@@ -21,6 +22,7 @@ Routine WaveEndContext::ExecuteCode() {
         .WaveId = round.roundIndex,
         .Doctrines = Services::SkillService().OwnedDoctrines(),
         .Buildings = BuildingFigures::OfAll(),
+        .Breakthroughs = Breakthroughs::OfWave(),
         .OnWaveEndConfirmed = [] { FtueManager::DispatchFtueEvent(FtueEvent::OnReinforcementShownTask); }};
     Views::Open(ViewId::WaveEndView,
                 WaveEndViewData{

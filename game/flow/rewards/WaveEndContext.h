@@ -2,17 +2,19 @@
 
 #include "game/flow/BuildingFigures.h"
 #include "game/flow/GameContext.h"
+#include "game/meta/WaveScoreSaveComponent.h"
 #include "game/rewards/BundleCard.h"
 
 namespace keepfront {
 
 class Skill;
 
-// What the player sees of the wave he has won.
+// What the player sees of the wave he has won, and at the end of the run.
 struct WaveEndSummaryViewData {
     int32_t WaveId = 0;
     std::vector<std::shared_ptr<Skill>> Doctrines;
     std::vector<BuildingFigures> Buildings;
+    std::vector<Breakthrough> Breakthroughs;
     std::function<void()> OnWaveEndConfirmed;  // the reward cards are shown
 };
 

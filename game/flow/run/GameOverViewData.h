@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/flow/BuildingFigures.h"
+#include "game/meta/WaveScoreSaveComponent.h"
 #include "game/rules/Skill.h"
 
 #include <functional>
@@ -39,6 +40,7 @@ struct GameOverViewDataIn {
     int32_t PathType = 0;
     std::vector<std::shared_ptr<Skill>> Doctrines;
     std::vector<BuildingFigures> Buildings;
+    std::vector<Breakthrough> Breakthroughs;  // of the whole run
     std::function<void(const GameOverViewDataOut&)> OnGameOverViewClose;
 };
 

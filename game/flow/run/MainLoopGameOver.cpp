@@ -36,7 +36,8 @@ static GameOverViewDataIn SumUp(bool isWinning) {
                             .RunData = &Round().RunData(),
                             .PathType = static_cast<int32_t>(Round().currentHQPathType) + 1,
                             .Doctrines = Services::SkillService().OwnedDoctrines(),
-                            .Buildings = BuildingFigures::OfAll()};
+                            .Buildings = BuildingFigures::OfAll(),
+                            .Breakthroughs = Breakthroughs::OfRun()};
     data.ResourceData = {.supply = live(CurrencyType::Supply),
                          .supplyProduction = Production(CurrencyType::Supply),
                          .reconnaissance = live(CurrencyType::Reconnaissance),
@@ -47,7 +48,6 @@ static GameOverViewDataIn SumUp(bool isWinning) {
     if (isWinning || Save().FoughtRound == Round().roundIndex) return data;
     // Between two waves he has given up the next one. Nobody has fought in it.
     for (BuildingFigures& one : data.Buildings) one.damage = 0;
-    Breakthroughs::Clear();
     return data;
 }
 

@@ -70,8 +70,10 @@ void GameOverView::ShowOutcome() {
 
 void GameOverView::ShowWaves(int32_t wave) {
     waveTimelineUIController->InitializeWaveMarks(wave, data.RunData->regularWaveCount);
-    waveRecapUI->InitializeWaveRecap(
-        {.WaveId = wave, .Doctrines = data.Doctrines, .Buildings = data.Buildings});
+    waveRecapUI->InitializeWaveRecap({.WaveId = wave,
+                                      .Doctrines = data.Doctrines,
+                                      .Buildings = data.Buildings,
+                                      .Breakthroughs = data.Breakthroughs});
     if (data.Win) {
         waveRecapUI->TriggerTotalScoreAnimation();  // a lost wave isn't added
     } else {

@@ -2,7 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "game/board/places/NormalizedTilePos.h"
-#include "game/flow/Breakthroughs.h"
+#include "game/meta/WaveScoreSaveComponent.h"
 #include "ui/toolkit/Formatted.h"
 
 namespace keepfront {

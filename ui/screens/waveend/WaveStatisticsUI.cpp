@@ -3,7 +3,6 @@
 #include "engine/core/Ordered.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/SkillData.h"
-#include "game/flow/Breakthroughs.h"
 #include "game/rules/Skill.h"
 #include "ui/screens/waveend/BreakthroughUI.h"
 
@@ -21,7 +20,7 @@ Card& WaveStatisticsUI::Add(const Template& prefab, RectTransform& container) {
 void WaveStatisticsUI::Initialize(const WaveEndSummaryViewData& data) {
     ShowDoctrines(data.Doctrines);
     ShowBuildings(data.Buildings);
-    ShowBreakthroughs();
+    ShowBreakthroughs(data.Breakthroughs);
 }
 
 // The doctrines of a tower come first. Its later levels take the place of the earlier ones.
@@ -88,8 +87,8 @@ void WaveStatisticsUI::ShowNeutral(const BuildingData& data, bool isActive) {
     card.SetActive(isActive);
 }
 
-void WaveStatisticsUI::ShowBreakthroughs() {
-    for (const Breakthrough& one : Breakthroughs::Worst()) {
+void WaveStatisticsUI::ShowBreakthroughs(const std::vector<Breakthrough>& breakthroughs) {
+    for (const Breakthrough& one : breakthroughs) {
         auto* made = breakthroughUIPrefab->Instantiate(&breakthroughContainer->GetTransform());
         made->Get<BreakthroughUI>()->Initialize(one);
         foesArrived += one.count;

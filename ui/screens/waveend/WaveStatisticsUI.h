@@ -31,7 +31,7 @@ public:
 private:
     void ShowDoctrines(const std::vector<std::shared_ptr<Skill>>& doctrines);
     void ShowBuildings(const std::vector<BuildingFigures>& buildings);
-    void ShowBreakthroughs();
+    void ShowBreakthroughs(const std::vector<Breakthrough>& breakthroughs);
     void ShowNeutral(const BuildingData& data, bool isActive);
     template <class Card>
     Card& Add(const Template& prefab, RectTransform& container);
