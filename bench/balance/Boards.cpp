@@ -52,6 +52,26 @@ static void PrintWave(const std::string& wave, const std::vector<RunReport>& fig
     fmt::print("{:>4}{:8.0f}   {}{}\n", wave, lost, blow, end);
 }
 
+// How dangerous each part of a run is for those who play well.
+static void PrintParts(const std::map<int, std::vector<float>>& losses) {
+    fmt::print("\nwaves      median lost   nothing lost   over 800 lost\n");
+    for (auto [first, last] : {std::pair{1, 3}, {4, 9}, {10, 15}, {16, 21}, {22, 28}}) {
+        std::vector<float> lost;
+        for (int wave = first; wave <= last; wave++) {
+            if (auto known = losses.find(wave); known != losses.end())
+                lost.insert(lost.end(), known->second.begin(), known->second.end());
+        }
+        if (lost.empty()) continue;
+        std::ranges::sort(lost);
+        auto part = [&](auto is) {
+            return 100 * static_cast<float>(std::ranges::count_if(lost, is)) /
+                   static_cast<float>(lost.size());
+        };
+        fmt::print("{:2} to {:2}{:14.0f}{:14.0f}%{:15.0f}%\n", first, last, lost[lost.size() / 2],
+                   part([](float one) { return one < 1; }), part([](float one) { return one > 800; }));
+    }
+}
+
 void Boards::Print(int swarms) {
     std::vector<fs::path> boards;
     for (auto& entry : fs::recursive_directory_iterator(Folder())) {
@@ -65,6 +85,7 @@ void Boards::Print(int swarms) {
 
     Program::Begin();
     std::map<std::string, float> sums;
+    std::map<int, std::vector<float>> losses;  // of each wave
     Runs all;
     for (size_t i = 0; i < boards.size(); i++) {
         const std::string run = boards[i].parent_path().filename().string();
@@ -74,12 +95,14 @@ void Boards::Print(int swarms) {
         for (int swarm = 0; swarm < swarms; swarm++) {
             ReadText(ReadFile(file(i * swarms + swarm)).value(), fights[swarm]);
             sums[run] += fights[swarm].HealthLost() / static_cast<float>(swarms);
+            losses[std::stoi(boards[i].stem().string())].push_back(fights[swarm].HealthLost());
         }
         PrintWave(boards[i].stem().string(), fights);
         all.insert(all.end(), fights.begin(), fights.end());
     }
     fmt::print("\n");
-    for (auto& [run, sum] : sums) fmt::print("{:12}{:8.0f} lost in all\n", run, sum);
+    for (auto& [run, sum] : sums) fmt::print("{:14}{:8.0f} lost in all\n", run, sum);
+    PrintParts(losses);
     PrintTowers(all);
     Program::End();
     fs::remove_all(Workers::Results());

@@ -62,9 +62,9 @@ void HQEntity::CollisionHit(GameEntity& collidedEntity) {
     LiveStatsIncreaseCounters(LiveStatType::DamageOverkill);
 }
 
-// No foe decides a run alone. Only who gives up strikes it down at once: then the blow is its own.
+// No foe decides a run alone.
 void HQEntity::ApplyDamageOnHealth(float damage, GameEntity* sourceEntity, float ratio, bool fromCollision) {
-    if (fromCollision && sourceEntity != this)
+    if (fromCollision && dynamic_cast<CharacterEntity*>(sourceEntity))
         damage = std::min(damage, GlobalSettingsData::Instance().entitiesSettings.strongestBlow);
     BuildingEntity::ApplyDamageOnHealth(damage, sourceEntity, ratio, fromCollision);
 }
