@@ -1,84 +1,94 @@
-#include "engine/animation/Easing.h"
+#include "presentation/camera/CameraLead.h"
+
 #include "engine/core/Time.h"
-#include "engine/input/Input.h"
+#include "engine/render/Renderer.h"
+#include "game/board/ZoneManager.h"
+#include "game/board/paths/PathsManager.h"
+#include "game/board/places/GroundPlan.h"
+#include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/flow/FtueManager.h"
 #include "game/meta/SettingsSaveComponent.h"
 #include "game/saved/ProgressSaveComponent.h"
-#include "presentation/camera/CameraMovement.h"
 #include "ui/toolkit/OverBoard.h"
 
 namespace keepfront {
 
-// -- gliding ----------------------------------------------------------------------------------
+// -- the board --------------------------------------------------------------------------------
 
-void CameraMovement::StopGliding(bool zoomsToo) {
-    centering.Kill();
-    isMovedByCentering = false;
-    if (!glide) return;
-    glide->moves = false;
-    if (zoomsToo) glide->zooms = false;
+constexpr float ZoneSide = 5;  // tiles
+
+// Where a zone in hand could lie.
+static std::vector<Vector3> OpenCells() {
+    std::vector<Vector3> middles;
+    if (const ZoneManager* board = ZoneManager::Instance()) {
+        board->GetEnableZoneBasement([&](ZoneBasement& cell) {
+            if (cell.collider->IsOpen())
+                middles.push_back(cell.collider->GetTransform().Position() * Vector3(1, 0, 1));
+        });
+    }
+    return middles;
 }
 
-void CameraMovement::GlideTo(const BoardView& view, float seconds) {
-    StopGliding(true);
-    latestMove++;
-    latestZoom++;
-    const BoardView from{Target().Position(), camera->fieldOfView, rig->heading};
-    glide = {.from = from, .to = view, .seconds = seconds};
-    glide->to.heading = from.heading + std::remainder(view.heading - from.heading, 360.0f);
+BoardFit CameraLead::Screen(bool withLists) const {
+    const Renderer& renderer = Renderer::Current();
+    return {*rig, Vector2(renderer.ScreenSize()), renderer.SafeArea(), OverBoard::Places(withLists)};
 }
 
-BoardView CameraMovement::Now() const {
-    BoardView now{Target().Position(), camera->fieldOfView, rig->heading};
-    if (!glide) return now;
-    if (glide->moves) now.place = glide->to.place;
-    if (glide->zooms) now.zoom = glide->to.zoom;
-    now.heading = glide->to.heading;
-    return now;
+// All that is to be seen: the land and what can be built there, the headquarters, and from where the foes
+// come.
+BoardFit CameraLead::Board(bool withLists) const {
+    constexpr float Hovering = 2.6f, Tower = 1;
+    constexpr Vector3 Headquarters(1.2f, 4.6f, 1.2f);
+    BoardFit board = Screen(withLists);
+    auto add = [&](const Vector3& middle, const Vector3& half) {
+        board.Add(middle - half * Vector3(1, 0, 1), middle + half);
+    };
+    for (const ZoneSavedData& zone : ProgressSaveComponent::Run().Zones) {
+        const Vector3 middle = Vector3(zone.Cell().X, 0, zone.Cell().Y) * ZoneSide;
+        add(middle, {ZoneSide / 2, 0, ZoneSide / 2});
+        for (int32_t i = 0; i < 25; i++) {
+            const Vector3 place = middle + Vector3(i % 5 - 2, 0, i / 5 - 2);
+            const TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(
+                {static_cast<int32_t>(place.x), static_cast<int32_t>(place.z)});
+            const int32_t height = tile ? tile->TileHeight() : 0;
+            if (height > 0) add(place, {0.4f, GroundPlan::Surface(height) + Tower, 0.4f});
+        }
+    }
+    add({}, Headquarters);
+    const std::vector<Vector3> cells = OpenCells();
+    for (const Vector3& cell : cells) add(cell, {ZoneSide / 2, Hovering, ZoneSide / 2});
+    if (!cells.empty() || !PathsManager::Instance()) return board;
+    for (const PathExit& exit : PathsManager::Instance()->GetExits(true)) {
+        const Vector3 end(exit.ExitPoint.X, 0, exit.ExitPoint.Y),
+            before(exit.PreviousPoint.X, 0, exit.PreviousPoint.Y);
+        constexpr float ArrowsEnd = 2;
+        add(end + (end - before) * ArrowsEnd, {0.3f, 0, 0.3f});
+    }
+    return board;
 }
 
-static bool IsPressed() { return Input::MouseHeld(0) || !Input::Touches().empty(); }
+// -- where he sees it from --------------------------------------------------------------------
 
-void CameraMovement::GoOn() {
-    if (!glide || IsPressed()) return;
-    auto& [from, to, seconds, passed, moves, zooms] = *glide;
-    if (rig->headingInput != 0) from.heading = to.heading = rig->heading;  // he turns it himself
-    passed += Time::RealDelta();
-    const float way = Eased(Easing::InOutSine, std::min(passed / seconds, 1.0f));
-    if (moves) Target().SetPosition(glm::mix(from.place, to.place, way));
-    if (zooms) camera->fieldOfView = glm::mix(from.zoom, to.zoom, way);
-    if (from.heading != to.heading) rig->heading = glm::mix(from.heading, to.heading, way);
-    if (passed >= seconds) glide.reset();
+void CameraLead::Ask(Due why) {
+    due = std::max(due, why);
+    calm = 0;
 }
 
-// -- from where -------------------------------------------------------------------------------
-
-// The player's own choice, for all runs.
-void CameraMovement::KeepHeading() {
-    if (!isTurning || rig->headingInput != 0) return;
-    isTurning = false;
-    if (hasOwnView) home.reset();
-    LeadOn(Due::Anyway);
-    auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
-    if (!settings) return;
-    settings->SaveData().cameraHeading = Now().heading;
-    settings->SaveData().IsHeadingChosen = true;
-    settings->SetDirty();
-}
-
-void CameraMovement::Turn(float degrees) {
-    BoardView view = Now();
-    view.heading += degrees;
-    if (!hasOwnView && !IsBusy()) view = ShowBesideLists(WholeBoard(view.heading));
-    GlideTo(view, 0.35f);
-    isTurning = true;
+CameraLead::Due CameraLead::TakeWhenCalm(bool isBusy) {
+    std::vector<Rect> places = OverBoard::Places();
+    const bool isCalm = !isBusy && places == keys;
+    keys = std::move(places);
+    calm = isCalm ? calm + Time::RealDelta() : 0;
+    constexpr float Calm = 0.1f;
+    return calm < Calm ? Due::No : std::exchange(due, Due::No);
 }
 
 // A long board lies along the screen, if that brings it nearer by a sixth: once in a run, and not while it is
 // near anyway. The player may have chosen his side.
-BoardView CameraMovement::BestSide(const BoardView& view) const {
+BoardView CameraLead::BestSide(const BoardView& view) const {
     auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
-    const bool isChosen = ProgressSaveComponent::Run().ViewHeading || view.zoom < zoomTargetZone;
+    constexpr float Near = 15;
+    const bool isChosen = ProgressSaveComponent::Run().ViewHeading || view.zoom < Near;
     if (FtueManager::IsActive() || isChosen || (settings && settings->SaveData().IsHeadingChosen))
         return view;
     auto width = [](const BoardView& one) { return std::tan(one.zoom * DegreesToRadians / 2); };
@@ -89,106 +99,47 @@ BoardView CameraMovement::BestSide(const BoardView& view) const {
     return width(best) * Worth <= width(view) ? best : view;
 }
 
-// -- where the game leads it ------------------------------------------------------------------
-
-void CameraMovement::Begin(bool isContinued) {
-    FitLimitsToBoard();
-    earlier.fill({});
-    home.reset();
-    givenBack.reset();
-    hasOwnView = isLandInHand = isReading = isElsewhere = false;
+// A lesson has its own side, and shows what it speaks of.
+BoardView CameraLead::Begin(const BoardView& usual, bool isContinued) {
     const auto& settings = SaveSystem::GetComponent<SettingsSaveComponent>()->SaveData();
     std::optional<float>& heading = ProgressSaveComponent::Run().ViewHeading;
     const bool isLesson = FtueManager::IsActive();
     constexpr float LessonHeading = -134;
     if (isLesson && !isContinued) heading = LessonHeading;
     const bool isGiven = heading && (isLesson || !settings.IsHeadingChosen);
-    rig->heading = isGiven ? *heading : settings.cameraHeading.value_or(initialView.heading);
-    if (isLesson) return;
-    const BoardView whole = WholeBoard(rig->heading), board = BestSide(whole);
-    if (board.heading != whole.heading) heading = board.heading;
-    rig->heading = board.heading;
-    Target().SetPosition(board.place);
-    camera->fieldOfView = board.zoom;
-    earlier.front() = board;
+    const float from = isGiven ? *heading : settings.cameraHeading.value_or(usual.heading);
+    if (isLesson) return {usual.place, usual.zoom, from};
+    const BoardView board = BestSide(WholeBoard(from));
+    if (board.heading != from) heading = board.heading;
+    return earlier.front() = board;
 }
 
-void CameraMovement::Lead(bool mayTurnToo) {
-    if (hasOwnView && !isLandInHand) return;
-    due = std::max(due, Due::WhenBetter);
-    isElsewhere = false;
-    mayTurn |= mayTurnToo;
-    calm = 0;
-}
-
-// The keys have changed, or the side from which he looks.
-void CameraMovement::LeadOn(Due one) {
-    if (!home && (hasOwnView || isElsewhere)) return;
-    due = std::max(due, one);
-    calm = 0;
-}
-
-// He aims at something, moves the view, or reads.
-bool CameraMovement::IsBusy() const {
-    return IsPressed() || glide || isDragging || wheelZoom || rig->headingInput != 0 || isPlacing ||
-           isReading || isMovedByCentering;
-}
-
-static bool IsAlike(const BoardView& one, const BoardView& other) {
-    return glm::distance(one.place, other.place) < 0.01f && std::abs(one.zoom - other.zoom) < 0.01f &&
-           std::abs(std::remainder(one.heading - other.heading, 360.0f)) < 0.01f;
-}
-
-// When something has changed, the view follows once: the keys stand where they will, and the player's hands
-// are free.
-void CameraMovement::LeadWhenCalm() {
-    if (due == Due::No) return;
-    std::vector<Rect> places = OverBoard::Places();
-    const bool isCalm = !IsBusy() && places == keys;
-    keys = std::move(places);
-    calm = isCalm ? calm + Time::RealDelta() : 0;
-    constexpr float Calm = 0.1f;
-    if (calm < Calm) return;
-    const Due wish = std::exchange(due, Due::No);
-    const BoardView now = std::exchange(givenBack, {}).value_or(Now());
-    const bool isLed = !hasOwnView || isLandInHand;
-    BoardView board = now;
-    if (isElsewhere && OverBoard::IsAnyUnfolded()) {
-        // He looks there until he closes the list.
-    } else if (isLed) {
-        board = FindBoard(wish, now);
-    } else if (home) {
-        board = *std::exchange(home, {});
-    }
-    if (!IsAlike(board, Now())) GlideTo(board, board.heading == now.heading ? 0.8f : 2.0f);
-}
-
-BoardView CameraMovement::FindBoard(Due wish, const BoardView& now) {
-    isElsewhere = false;
-    const BoardView from = home.value_or(now), whole = WholeBoard(now.heading);
-    BoardView board = std::exchange(mayTurn, false) ? BestSide(whole) : whole;
+CameraLead::Views CameraLead::Find(Due why, const BoardView& from, const BoardView& now) {
     auto isAsGood = [](const BoardView& one, const BoardView& best, const BoardFit& fit) {
         constexpr float Worth = 1.06f;  // nobody is moved for less
         return one.heading == best.heading && one.zoom <= best.zoom * Worth && !fit.Hides(one);
     };
     auto mayStay = [&](const BoardView& one, const BoardView& best, const BoardFit& fit) {
-        if (wish == Due::WhenHidden) return one.heading == best.heading && !fit.Hides(one);
-        return wish == Due::WhenBetter && isAsGood(one, best, fit);
+        if (why == Due::WhenHidden) return one.heading == best.heading && !fit.Hides(one);
+        return why != Due::Anyway && isAsGood(one, best, fit);
     };
     const BoardFit fit = Board(false);
-    if (mayStay(from, board, fit)) {
-        board = from;
-    } else {
+    const BoardView whole = fit.Nearest(from.heading, Nearest),
+                    best = why == Due::WithLand ? BestSide(whole) : whole;
+    BoardView board = from;
+    if (!mayStay(from, best, fit)) {
         // After a wave he finds all where it was before.
-        auto known = std::ranges::find_if(
-            earlier, [&, best = board](const BoardView& one) { return isAsGood(one, best, fit); });
-        if (known != earlier.end()) board = *known;
+        auto known =
+            std::ranges::find_if(earlier, [&](const BoardView& one) { return isAsGood(one, best, fit); });
+        board = known == earlier.end() ? best : *known;
         std::ranges::rotate(earlier, earlier.end() - 1);
         earlier.front() = board;
         if (board.heading != whole.heading) ProgressSaveComponent::Run().ViewHeading = board.heading;
     }
-    const BoardView shown = ShowBesideLists(board);
-    return home && mayStay(now, shown, Board()) ? now : shown;
+    const BoardFit free = Board();
+    if (!OverBoard::IsAnyUnfolded() || !free.Hides(board)) return {board, board};
+    const BoardView beside = free.Nearest(board.heading, Nearest);
+    return {board, mayStay(now, beside, free) ? now : beside};
 }
 
 }  // namespace keepfront

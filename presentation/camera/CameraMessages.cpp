@@ -1,10 +1,5 @@
-#include "engine/animation/Tween.h"
-#include "engine/core/Time.h"
-#include "game/Services.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/flow/FtueManager.h"
-#include "game/meta/ProgressDataService.h"
-#include "game/saved/ProgressSaveData.h"
 #include "presentation/camera/CameraMovement.h"
 #include "ui/toolkit/OverBoard.h"
 
@@ -14,17 +9,18 @@ constexpr float CardZoom = 0.85f;  // nearer than a zone
 
 // -- moves -----------------------------------------------------------------------------------
 
+Routine CameraMovement::Arrival() {
+    while (glide) co_await NextFrame();
+}
+
 Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
     Signal<GameplayMobileEvent::OnZoneCameraZooming>::Send(true);
     isFrozen = true;
-    float from = camera->fieldOfView;
-    int32_t zoom = ++latestZoom;
-    for (float t = 0; t <= 1; t += Time::Delta() / MoveSeconds) {
-        if (zoom == latestZoom) camera->fieldOfView = glm::mix(from, target, t);
-        co_await NextFrame();
-    }
+    BoardView view = Now();
+    view.zoom = target;
+    GlideTo(view, MoveSeconds);
+    co_await Arrival();
     if (unfreeze) isFrozen = false;
-    if (zoom == latestZoom) camera->fieldOfView = target;
     Signal<GameplayMobileEvent::OnZoneCameraZooming>::Send(false);
     co_await FrameEnd();
     CameraControl::Instance().onCameraZoomFinished();
@@ -33,95 +29,83 @@ Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
 Routine CameraMovement::MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 screenSpaceOffset) {
     Signal<GameplayMobileEvent::OnZoneCameraMoving>::Send(true);
     CameraControl::Instance().onMoveTargetToZoneStart();
-    Vector3 from = Target().Position();
     Vector3 goal = camera->ScreenToWorld(camera->WorldToScreen(target) + Vector3(screenSpaceOffset, 0));
     Vector3 ahead = GetTransform().Forward();
     goal -= ahead * (goal.y / ahead.y);  // what stands high is seen in the middle, too
     isFrozen = true;
-    int32_t move = ++latestMove;
-    for (float t = 0; t <= 1; t += Time::Delta() / MoveSeconds) {
-        if (move == latestMove) Target().SetPosition(glm::mix(from, goal, t));
-        co_await NextFrame();
-    }
-    if (move == latestMove) Target().SetPosition(goal);
+    BoardView view = Now();
+    view.place = goal;
+    GlideTo(view, MoveSeconds);
+    co_await Arrival();
     if (unfreeze) isFrozen = false;
     Signal<GameplayMobileEvent::OnZoneCameraMoving>::Send(false);
     CameraControl::Instance().onCameraMovementFinished(goal);
     CameraControl::Instance().onMoveTargetToZoneStop();
 }
 
-void CameraMovement::MoveToTargetPosition(const Vector3& target, float duration) {
-    latestMove++;
-    StopGliding(false);
+Routine CameraMovement::MoveToTargetPosition(Vector3 target, float duration) {
     isMovedByCentering = true;
-    centering = Tween::Move(Target(), target, duration)
-                    .OnComplete([this, target] {
-                        isMovedByCentering = false;
-                        CameraControl::Instance().onCameraMovementFinished(target);
-                    })
-                    .Play();
-}
-
-// -- a view on loan ---------------------------------------------------------------------------
-
-void CameraMovement::Borrow() {
-    BoardView now = Now();
-    StopGliding(true);
-    if (!playersPlace) playersPlace = now.place;
-    if (!playersZoom) playersZoom = now.zoom;
-}
-
-BoardView CameraMovement::Players() const {
     BoardView view = Now();
-    view.place = playersPlace.value_or(view.place);
-    view.zoom = playersZoom.value_or(view.zoom);
-    return view;
+    view.place = target;
+    GlideTo(view, duration);
+    co_await Arrival();
+    isMovedByCentering = false;
+    CameraControl::Instance().onCameraMovementFinished(target);
 }
 
-void CameraMovement::GiveBack() {
-    isChosenByPlayer = isPlacing = false;
-    if (!playersPlace && !playersZoom) return;
-    const BoardView view = Players();
-    playersPlace.reset();
-    playersZoom.reset();
-    if (due == Due::No) return GlideTo(view, MoveSeconds);
-    givenBack = view;
+void CameraMovement::Borrow(Loan whom) {
+    loans.Lend(whom, Now());
+    Stop();
 }
 
-// What the player has moved himself stays so. Who only looks round while the game shows him the tiles larger
-// sees afterwards what he saw before.
-void CameraMovement::TakeOver(bool zooms) {
-    StopGliding(zooms);
-    if (isPlacing && !zooms && playersZoom && *playersZoom > camera->fieldOfView + 0.1f) return;
-    playersPlace.reset();
-    if (zooms) playersZoom.reset();
-    isChosenByPlayer = hasOwnView = true;
-    home.reset();
-    givenBack.reset();
-    due = Due::No;
-    mayTurn = false;
+void CameraMovement::GiveBack(Loan whom) {
+    // Soon it is led elsewhere: so it only sets out.
+    GlideTo(loans.Return(whom, Now()), lead.IsDue() ? LeadSeconds : MoveSeconds);
 }
 
 // He needn't be led to what he has in sight, or is about to have.
 void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
-    const BoardFit screen = Screen();
-    const BoardView view = Now();
-    auto isSeen = [&](const Vector3& aside) { return screen.Shows(view, place + aside); };
+    const BoardFit screen = lead.Screen();
     constexpr float Half = 2.5f;
-    const bool isInSight = isZone ? isSeen({Half, 0, Half}) && isSeen({Half, 0, -Half}) &&
-                                        isSeen({-Half, 0, Half}) && isSeen({-Half, 0, -Half})
-                                  : isSeen({});
+    const bool isInSight =
+        std::ranges::all_of(std::array{Vector3(Half, 0, Half), Vector3(Half, 0, -Half),
+                                       Vector3(-Half, 0, Half), Vector3(-Half, 0, -Half)},
+                            [&](const Vector3& aside) { return screen.Shows(Now(), place + aside); });
     // Another zone may go elsewhere: he sees all of its places, not only one from near.
-    if (isZone && isLandInHand && !isInSight && !isChosenByPlayer && !FtueManager::IsActive()) Lead();
+    if (isZone && !isInSight && loans.Has(Loan::Land) && !FtueManager::IsActive()) lead.Ask(Due::WhenBetter);
     // While he is led elsewhere, only the keys beside it move there.
-    if (isMovedByCentering || due != Due::No || ((isChosenByPlayer || isZone) && isInSight)) {
+    if (isMovedByCentering || (isZone && (isInSight || lead.IsDue()))) {
         CameraControl::Instance().onMoveTargetToZoneStart();
         CameraControl::Instance().onMoveTargetToZoneStop();
         return;
     }
-    Borrow();
+    Borrow(isZone ? Loan::Land : Loan::Card);
     Start(MoveTargetToZone(place, false, {}));
     Start(ZoomToTarget(isZone ? zoomTargetZone : zoomTargetZone / 2, true));
+}
+
+// The player stays there. Once he sees the whole board again, the game leads him on.
+void CameraMovement::Center(const Vector3& object, float duration, bool showsBoard) {
+    lead.Rest();
+    BoardView board{object};
+    if (showsBoard) {
+        hasOwnView = false;
+        loans.Forget();
+        board = ShowBoard(Due::Anyway, Now());
+        lead.Ask(Due::WhenBetter);  // what he reads may stand there, too
+    } else if (OverBoard::IsAnyUnfolded()) {
+        loans.Lend(Loan::Building, Now());
+    }
+    Start(MoveToTargetPosition(board.place, duration));
+    if (showsBoard) Start(ZoomToTarget(board.zoom, true));
+}
+
+void CameraMovement::Turn(float degrees) {
+    BoardView view = Now();
+    view.heading = std::remainder(view.heading + degrees, 360.0f);
+    if (IsLed() && !IsBusy() && !loans.Has(Loan::Building)) view = ShowBoard(Due::Anyway, view);
+    GlideTo(view, 0.35f);
+    isTurning = true;
 }
 
 // -- what it is told ----------------------------------------------------------------------------
@@ -135,18 +119,20 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
             return Begin(Signal<GameplayEvent::GameBegin>::Read(data));
         case GameplayEvent::OnZonePlace:
             FitLimitsToBoard();
-            isLandInHand = false;
-            due = Due::No;
-            Lead(true);
-            GiveBack();
-            givenBack.reset();  // the new land may lie well where he has laid it
-            if (hasOwnView) home.reset();
+            if (hasOwnView) {
+                GiveBack(Loan::List);
+                GiveBack(Loan::Land);
+            } else {
+                loans.Return(Loan::Land, Now());  // the new land may lie well where he has laid it
+                lead.Ask(Due::WithLand);
+            }
             return;
         case GameplayEvent::PreparationPhaseBegin:
         case GameplayEvent::WaveBegin:
         case GameplayEvent::WaveEnd:
-            if (!FtueManager::IsActive()) Lead();  // a lesson shows what it speaks of
-            return;
+            if (FtueManager::IsActive() || !IsLed()) return;  // a lesson shows what it speaks of
+            lead.Ask(Due::WhenBetter);
+            return GiveBack(Loan::Building);
         default:
             return;
     }
@@ -154,17 +140,11 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
 
 void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>& data) {
     using enum GameplayMobileEvent;
-    auto zoomTo = [&](float target) { Start(ZoomToTarget(target, true)); };
     switch (event) {
         case OnZoneStart:
-            if (hasOwnView && home) {
-                playersPlace = home->place;
-                playersZoom = home->zoom;
-            }
-            Borrow();
-            isChosenByPlayer = false;
-            isLandInHand = true;
-            Lead();
+            GiveBack(Loan::Building);
+            Borrow(Loan::Land);
+            lead.Ask(Due::WhenBetter);
             break;
         case OnZonePreviewShown: {
             auto [place, isClosest] = Signal<OnZonePreviewShown>::Read(data);
@@ -179,25 +159,19 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             hasLeftEdge = false;
             break;
         case StartBuildingPlacement:
-            if (Signal<StartBuildingPlacement>::Read(data)) break;
-            Borrow();
-            isChosenByPlayer = false;
-            isPlacing = true;
+            Borrow(Loan::Card);
             // A finger needs larger tiles. With the mouse, the place one has in mind stays in the picture.
-            if (isFingerPlaying) zoomTo(std::min(zoomTargetZone * CardZoom, camera->fieldOfView));
+            if (isFingerPlaying && !Signal<StartBuildingPlacement>::Read(data))
+                Start(ZoomToTarget(std::min(zoomTargetZone * CardZoom, camera->fieldOfView), true));
             break;
         case OnBuildingSelected: {
             auto [place, offset] = Signal<OnBuildingSelected>::Read(data);
-            Borrow();
+            Borrow(Loan::Panel);
             Start(MoveTargetToZone(place, true, offset));
             break;
         }
         case OnInteractingWithUpgrades:
-            isReading = Signal<OnInteractingWithUpgrades>::Read(data);
-            if (!isReading) GiveBack();
-            break;
-        case OnInteractingWithThreatReport:
-            isReading = Signal<OnInteractingWithThreatReport>::Read(data);
+            Signal<OnInteractingWithUpgrades>::Read(data) ? Borrow(Loan::Panel) : GiveBack(Loan::Panel);
             break;
         case CenterCameraOnObject: {
             auto [object, seconds, showsBoard] = Signal<CenterCameraOnObject>::Read(data);
@@ -207,13 +181,13 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
         case OnBuildingConfirm:
             isFrozen = false;
             if (isFingerPlaying && FtueManager::IsActive() && !CameraControl::Instance().canUpdate) {
+                loans.Return(Loan::Card, Now());
                 Start(MoveTargetToZone(Signal<OnBuildingConfirm>::Read(data), true, {}));
-                zoomTo(zoomLimit.Max() / 2);
-                isPlacing = false;
+                Start(ZoomToTarget(zoomLimit.Max() / 2, true));
             }
             [[fallthrough]];
         case CancelBuildingPlacement:
-            if (isPlacing) GiveBack();
+            GiveBack(Loan::Card);
             break;
         case OnRotateCamera:
             Turn(Signal<OnRotateCamera>::Read(data));
@@ -224,23 +198,6 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
         default:
             break;
     }
-}
-
-// The player stays there. Once he sees the whole board again, the game leads him on.
-void CameraMovement::Center(const Vector3& object, float duration, bool showsBoard) {
-    if (!showsBoard && !home && OverBoard::IsAnyUnfolded()) home = Players();
-    playersPlace.reset();
-    givenBack.reset();
-    due = Due::No;
-    isElsewhere = !showsBoard;
-    if (!showsBoard) return MoveToTargetPosition(object, duration);
-    StopGliding(true);
-    playersZoom.reset();
-    hasOwnView = false;
-    if (isPlacing || isReading) Lead();
-    const BoardView board = ShowBesideLists(WholeBoard(Now().heading));
-    MoveToTargetPosition(board.place, duration);
-    Start(ZoomToTarget(board.zoom, true));
 }
 
 }  // namespace keepfront

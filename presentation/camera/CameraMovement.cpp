@@ -1,15 +1,18 @@
 #include "presentation/camera/CameraMovement.h"
 
 #include "engine/Application.h"
+#include "engine/animation/Easing.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
-#include "engine/ui/EventSystem.h"
 #include "framework/save/SaveSystem.h"
 #include "game/Services.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/flow/FtueManager.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/meta/SettingsSaveComponent.h"
+#include "game/saved/ProgressSaveComponent.h"
 #include "presentation/camera/BackKey.h"
+#include "ui/toolkit/OverBoard.h"
 #include "ui/toolkit/controls/KeyReach.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -17,13 +20,11 @@ namespace keepfront {
 
 COMPONENT(CameraMovement)
 
-constexpr float UsualFrame = 1.0f / 30;
-constexpr float Notches = 4.5f;  // of the wheel, from far to near
-
 void CameraMovement::OnWake() {
     camera = Get<Camera>();
     rig = Get<OrbitRig>();
-    initialView = {Target().Position(), camera->fieldOfView, rig->heading};
+    lead = CameraLead(rig);
+    initialView = Now();
     if (auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>()) {
         SetPanSpeed(settings->SaveData().cameraPanSpeed);
         SetZoomSpeed(settings->SaveData().cameraZoomSpeed);
@@ -52,21 +53,9 @@ void CameraMovement::OnDisable() {
     MessageRelay::Unregister<GameplayMobileEvent, GameplayEvent>(this);
 }
 
-void CameraMovement::ResetCamera() {
-    StopGliding(true);
-    playersPlace.reset();
-    playersZoom.reset();
-    home.reset();
-    givenBack.reset();
-    due = Due::No;
-    hasOwnView = isLandInHand = isReading = false;
-    camera->fieldOfView = initialView.zoom;
-    Target().SetPosition(initialView.place);
-}
-
 void CameraMovement::OnUpdate() {
     KeepHeading();
-    LeadWhenCalm();
+    FollowLead();
     GoOn();
     if (!Application::IsFocused() || Application::IsPaused()) BackKey::PauseWhenPlaying();
     rig->headingInput = 0;
@@ -74,7 +63,7 @@ void CameraMovement::OnUpdate() {
     bool isHeld = !CameraControl::Instance().canUpdate;
     if (!Input::MouseHeld(0) || isMovedAtEdges) pressed.reset();
     if (isHeld || isFrozen || isMovedAtEdges) {
-        isDragging = false;
+        grabbed.reset();
         wheelZoom.reset();
     }
     if (Input::Pressed(Key::T) && KeyReach::HasBoard())
@@ -93,7 +82,7 @@ void CameraMovement::OnUpdate() {
     if (Input::Pressed(Key::R)) {
         Signal<GameplayEvent::OnKeyboardCommand>::Send("RerollCommand");
     }
-    if (!Input::Touches().empty() || lastTouchCount > 0) return MoveWithFingers(Input::Touches());
+    if (!Input::Touches().empty()) return MoveWithFingers(Input::Touches());
     MoveWithKeys();
     ZoomWithWheel();
     PanWithMouse();
@@ -109,115 +98,117 @@ void CameraMovement::PressKeys() {
     if (Input::Pressed(Key::Z)) control.onToggleAutoStart();
 }
 
-void CameraMovement::ZoomWithWheel() {
-    if (Input::Wheel() != 0 && !EventSystem::IsPointerOverUi()) {
-        TakeOver(true);
-        float from = wheelZoom.value_or(camera->fieldOfView);
-        float steps = Input::Axis("Mouse ScrollWheel") * zoomSpeed / 1000 / Notches;
-        wheelZoom = BoundZoom(from * std::pow(zoomLimit.Max() / zoomLimit.Min(), -steps));
+// -- from view to view ------------------------------------------------------------------------
+
+static bool IsAlike(const BoardView& one, const BoardView& other) {
+    return glm::distance(one.place, other.place) < 0.01f && std::abs(one.zoom - other.zoom) < 0.01f &&
+           std::abs(std::remainder(one.heading - other.heading, 360.0f)) < 0.01f;
+}
+
+static bool IsPressed() { return Input::MouseHeld(0) || !Input::Touches().empty(); }
+
+BoardView CameraMovement::Now() const {
+    const float heading = std::remainder(glide ? glide->to.heading : rig->heading, 360.0f);
+    if (!glide || glide->isOnlyTurning) return {Target().Position(), camera->fieldOfView, heading};
+    return {glide->to.place, glide->to.zoom, heading};
+}
+
+void CameraMovement::Show(const BoardView& view) {
+    Target().SetPosition(view.place);
+    camera->fieldOfView = view.zoom;
+    rig->heading = view.heading;
+}
+
+void CameraMovement::GlideTo(const BoardView& view, float seconds) {
+    if (IsAlike(view, Now())) return;
+    const BoardView from{Target().Position(), camera->fieldOfView, rig->heading};
+    glide = {.from = from, .to = view, .seconds = seconds};
+    glide->to.heading = from.heading + std::remainder(view.heading - from.heading, 360.0f);
+}
+
+void CameraMovement::Stop() {
+    if (glide) glide->isOnlyTurning = true;
+}
+
+void CameraMovement::GoOn() {
+    if (!glide || IsPressed()) return;
+    auto& [from, to, seconds, passed, isOnlyTurning] = *glide;
+    if (rig->headingInput != 0) from.heading = to.heading = rig->heading;  // he turns it himself
+    passed += Time::RealDelta();
+    const float way = Eased(Easing::InOutSine, std::min(passed / seconds, 1.0f));
+    if (!isOnlyTurning) {
+        Target().SetPosition(glm::mix(from.place, to.place, way));
+        camera->fieldOfView = glm::mix(from.zoom, to.zoom, way);
     }
-    if (!wheelZoom) return;
-    // It glides there, and what lies under the pointer stays.
-    constexpr float Haste = 18;
-    Vector3 before = GroundUnder(Input::MousePosition());
-    float rest = std::log(*wheelZoom / camera->fieldOfView) * std::exp(-Haste * Time::RealDelta());
-    bool isThere = std::abs(rest) < 0.002f;
-    camera->fieldOfView = isThere ? *wheelZoom : *wheelZoom * std::exp(-rest);
-    if (isThere) wheelZoom.reset();
-    panOffset = before - GroundUnder(Input::MousePosition());
-    StopAtBounds(true);
-    Target().SetPosition(Target().Position() + panOffset);
+    if (from.heading != to.heading) rig->heading = glm::mix(from.heading, to.heading, way);
+    if (passed >= seconds) glide.reset();
 }
 
-// A bound stops who goes outward, and pulls nobody back.
-float CameraMovement::BoundZoom(float to) const {
-    float from = camera->fieldOfView;
-    return std::clamp(to, std::min(zoomLimit.Min(), from), std::max(zoomLimit.Max(), from));
+// -- where the game leads it ------------------------------------------------------------------
+
+void CameraMovement::ResetCamera() {
+    glide.reset();
+    loans = {};
+    lead = CameraLead(rig);
+    hasOwnView = false;
+    Show({initialView.place, initialView.zoom, rig->heading});
 }
 
-// The ground lies at height 0 wherever nobody has built.
-Vector3 CameraMovement::GroundUnder(const Vector2& screen) const {
-    Ray ray = camera->ScreenToRay(screen);
-    return ray.At(-ray.origin.y / ray.direction.y);
+void CameraMovement::Begin(bool isContinued) {
+    ResetCamera();
+    FitLimitsToBoard();
+    Show(lead.Begin(initialView, isContinued));
 }
 
-// The wheel's button takes hold of the ground at once; the left one also clicks, and does so when it is
-// drawn.
-bool CameraMovement::IsGrabbed() {
-    Vector2 mouse = Input::MousePosition();
-    bool isOnBoard = !EventSystem::IsPointerOverUi();
-    if (Input::MousePressed(0) && isOnBoard) pressed = mouse;
-    if (Input::ButtonPressed("Mouse ScrollWheel")) return isOnBoard;
-    return pressed && glm::distance(*pressed, mouse) > static_cast<float>(EventSystem::DragThreshold());
-}
-
-// What was grabbed stays under the pointer, and glides on for one step when it is let go.
-void CameraMovement::PanWithMouse() {
-    if (!isDragging) {
-        lastPanOffset = {};
-        isDragging = IsGrabbed();
-        if (isDragging) grabbed = GroundUnder(Input::MousePosition());
-        return;
+// The view widens with the board, and never leaves it.
+void CameraMovement::FitLimitsToBoard() {
+    const auto& zones = ProgressSaveComponent::Run().Zones;
+    if (zones.empty()) return;
+    constexpr float ZoneHalf = 2, ZoneSide = 5;  // tiles
+    Vector2 low(1e9f), high(-1e9f);
+    for (const ZoneSavedData& zone : zones) {
+        Vector2 middle = Vector2(zone.Cell().X, zone.Cell().Y) * ZoneSide;
+        low = glm::min(low, middle - ZoneHalf);
+        high = glm::max(high, middle + ZoneHalf);
     }
-    isDragging = pressed || Input::ButtonHeld("Mouse ScrollWheel");
-    Vector3 way = grabbed - GroundUnder(Input::MousePosition());
-    if (isDragging || glm::length(way) > 1e-3f) panOffset = way;  // also when it was moved and let go at once
-    if (panOffset != Vector3(0)) TakeOver(false);
-    StopAtBounds(false);
-    ApplyPan();
+    boundariesX = {low.x, high.x};
+    boundariesZ = {low.y, high.y};
+
+    Vector2 extent = 2.0f * (high - low) - (low + high) / 2.0f;
+    Vector2 screen(camera->PixelSize());
+    float seen = extent.y / extent.x > screen.x / screen.y ? extent.x : extent.y;
+    zoomLimit.SetMax(std::max(2 * std::atan(seen / 2 / rig->distance) * RadiansToDegrees, zoomTargetZone));
 }
 
-// As fast on the screen when the view is narrow as when it is wide.
-void CameraMovement::MoveWithKeys() {
-    bool isWayHome = Input::Pressed(Key::F) || Input::Pressed(Key::Home);
-    int turn = Input::Held(Key::E) - Input::Held(Key::Q);
-    Vector3 keys(Input::Axis("Horizontal"), 0, Input::Axis("Vertical"));
-    if ((!isWayHome && turn == 0 && keys == Vector3(0)) || !KeyReach::HasBoard()) return;
-    if (isWayHome && !FtueManager::IsHQCenterBlocked())
-        Signal<GameplayMobileEvent::CenterCameraOnObject>::Send(Vector3(0), 0.25f, true);
-    rig->headingInput = turnSpeed * static_cast<float>(turn);
-    isTurning |= turn != 0;
-    if (keys == Vector3(0) || isDragging) return;
-    TakeOver(false);
-    float wide = (camera->fieldOfView - zoomLimit.Min()) / (zoomLimit.Max() - zoomLimit.Min());
-    float step = panSpeedModifier * glm::mix(panSpeedLimit.Min(), panSpeedLimit.Max(), wide);
-    panOffset = Yaw(-rig->heading) * keys * (step * Time::RealDelta() / UsualFrame);
-    StopAtBounds(true);
-    ApplyPan();
+// He aims at something, moves the view, or reads.
+bool CameraMovement::IsBusy() const {
+    ViewManager& views = ViewManager::Instance();
+    return IsPressed() || grabbed || wheelZoom || rig->headingInput != 0 || isMovedByCentering ||
+           Services::GamePlayContextService().IsPlaceBuildingActive() ||
+           views.IsViewActive(ViewId::BuildingView) || views.IsViewActive(ViewId::ThreatReportView);
 }
 
-// A building that is dragged to the edge of the screen takes the view along. The hand lies at the edge, too:
-// there it only sets out. It stays where all land on this side is in sight.
-void CameraMovement::PanAtEdges() {
-    std::span<const Touch> touches = Input::Touches();
-    if (touches.empty() ? !Input::MouseHeld(0) : touches.size() > 1) return;
-    Vector2 size(camera->PixelSize()), band = edgeThreshold * size;
-    Vector2 pointer = touches.empty() ? Input::MousePosition() : touches[0].position;
-    Vector2 strength = (glm::max(pointer - (size - band), 0.0f) - glm::max(band - pointer, 0.0f)) / band;
-    if (strength == Vector2(0)) hasLeftEdge = true;
-    if (strength == Vector2(0) || !hasLeftEdge || !Board().Hides(Now(), strength)) return;
-    TakeOver(false);
-    float speed = glm::mix(edgeMoveSpeed.Min(), edgeMoveSpeed.Max(), std::min(glm::length(strength), 1.0f));
-    panOffset = Yaw(-rig->heading) * Vector3(strength.x, 0, strength.y) * (speed * Time::RealDelta());
-    StopAtBounds(true);
-    Target().SetPosition(Target().Position() + panOffset);
+void CameraMovement::LeadOn(Due why) {
+    if (IsLed() || loans.Has(Loan::Building)) lead.Ask(why);
 }
 
-// A bound stops who goes outward, and pulls nobody back.
-void CameraMovement::StopAtBounds(bool reachBounds) {
-    for (auto [axis, bounds] : {std::pair(0, boundariesX), std::pair(2, boundariesZ)}) {
-        float at = Target().Position()[axis], way = panOffset[axis];
-        float room = way > 0 ? std::max(bounds.y - at, 0.0f) : std::min(bounds.x - at, 0.0f);
-        if (std::abs(way) > std::abs(room)) panOffset[axis] = reachBounds ? room : 0;
-    }
+void CameraMovement::FollowLead() {
+    if (!lead.IsDue()) return;
+    const Due why = lead.TakeWhenCalm(IsBusy());
+    if (why == Due::No) return;
+    // He looks there until he closes the list.
+    if (OverBoard::IsAnyUnfolded() && loans.Has(Loan::Building)) return;
+    const BoardView before = loans.Return(Loan::Building, Now()),
+                    view = IsLed() ? ShowBoard(why, before) : before;
+    const bool isTurned = std::abs(std::remainder(view.heading - rig->heading, 360.0f)) > 1;
+    GlideTo(view, isTurned ? 2.0f : LeadSeconds);
 }
 
-// A jump comes from a slip of the hand, not from a wish; whoever goes on so soon means it.
-void CameraMovement::ApplyPan() {
-    float change = glm::distance(panOffset, lastPanOffset) / std::max(Time::RealDelta(), 0.001f);
-    isSlip = change >= speedMoveThreshold && !isSlip;
-    if (!isSlip) Target().SetPosition(Target().Position() + panOffset);
-    lastPanOffset = panOffset;
+// A list that the player has opened may push the board aside, until he closes it.
+BoardView CameraMovement::ShowBoard(Due why, const BoardView& from) {
+    const auto [board, beside] = lead.Find(why, loans.Return(Loan::List, from), Now());
+    if (!IsAlike(board, beside)) loans.Lend(Loan::List, board);
+    return beside;
 }
 
 }  // namespace keepfront

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
-#include "engine/render/OrbitRig.h"
 #include "framework/messaging/MessageRelay.h"
 #include "framework/util/Ranges.h"
 #include "game/data/signals/GameplayMessages.h"
-#include "presentation/camera/BoardFit.h"
+#include "presentation/camera/CameraLead.h"
+#include "presentation/camera/ViewLoans.h"
 
 namespace keepfront {
 
@@ -38,10 +37,10 @@ public:
     void SetZoomSpeed(float value) { zoomSpeed = value; }
     void ResetCamera();
 
-    // A quarter of a second each. Several may run; the last one leads.
+    // Several may run at once, and end together.
     Routine ZoomToTarget(float target, bool unfreeze);
     Routine MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 screenSpaceOffset);
-    void MoveToTargetPosition(const Vector3& target, float duration);
+    Routine MoveToTargetPosition(Vector3 target, float duration);
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
@@ -52,58 +51,45 @@ protected:
     void OnDisable() override;
 
 private:
-    static constexpr float MoveSeconds = 0.25f;
+    using Due = CameraLead::Due;
+    using Loan = ViewLoans::To;
+    static constexpr float MoveSeconds = 0.25f, LeadSeconds = 0.8f;
 
     Ref<Camera> camera;
     Ref<OrbitRig> rig;
     float panSpeedModifier = 0.75f;
     BoardView initialView;
     Vector2 boundariesX{-60, 60}, boundariesZ{-60, 60};  // of what is looked at
-    bool isFrozen = false, isMovedAtEdges = false, isMovedByCentering = false;
+    bool isFrozen = false, isMovedAtEdges = false, isMovedByCentering = false, isFingerPlaying = false;
 
-    // The game borrows the view to show something. So the player had it, as far as he hasn't moved it since.
-    std::optional<Vector3> playersPlace;
-    std::optional<float> playersZoom;
-    bool isChosenByPlayer = false;  // for what he places now
-    bool hasOwnView = false;        // in this run; until then he sees the whole board
-    bool isPlacing = false;         // a building from a card
-    bool isFingerPlaying = false;
-    int32_t latestMove = 0, latestZoom = 0;
-    TweenHandle centering;
+    CameraLead lead;
+    ViewLoans loans;
+    bool hasOwnView = false;  // in this run; until the player moves it, the game leads him
 
-    // On its way, which it takes while the player presses nothing: a click meets what he saw.
+    // On its way, which it takes while the player presses nothing: a click meets what he saw. When he moves
+    // the view himself, it only turns as far as it would have.
     struct Glide {
         BoardView from, to;
         float seconds, passed = 0;
-        bool moves = true, zooms = true;
+        bool isOnlyTurning = false;
     };
     std::optional<Glide> glide;
-    BoardView Now() const;  // or soon, while it glides
 
-    // The game leads the view, until the player moves it himself.
-    // It may be due only when a part of the board is hidden, or also when it can be seen from nearer.
-    enum class Due { No, WhenHidden, WhenBetter, Anyway };
-    Due due = Due::No;
-    bool mayTurn = false;
-    std::optional<BoardView> givenBack;  // he has had this one, but something is due
-    std::optional<BoardView> home;       // he had this one before he opened a list
-    bool isLandInHand = false, isReading = false;
-    bool isElsewhere = false;          // at a building that he has chosen, until the next phase begins
-    std::array<BoardView, 4> earlier;  // to which it has led him, the latest first
-    std::vector<Rect> keys;            // over the board, when it looked last,
-    float calm = 0;                    // and how long they have stood there
-
-    Vector3 panOffset{0}, lastPanOffset{0};
-    Vector3 grabbed{0};  // the place in the world that the mouse or the finger holds
-    bool isDragging = false, isSlip = false, isTurning = false;
-    bool hasLeftEdge = false;        // the building that is dragged
+    std::optional<Vector3> grabbed;  // the place in the world that the mouse or the finger holds
     std::optional<Vector2> pressed;  // where the left button went down on the board
     std::optional<float> wheelZoom;  // where the wheel leads
-    bool isFingerBeyondUi = false;   // it began on a screen: what it first touches of the world is held
-    size_t lastTouchCount = 0;
-    float lastSpread = 0, lastAngle = 0;
+    Vector3 lastPanOffset{0};
+    bool isSlip = false, isTurning = false;
+    bool hasLeftEdge = false;  // the building that is dragged
 
     Transform& Target() const { return rig->target->transform; }
+    BoardView Now() const;  // or soon, while it glides
+    void Show(const BoardView& view);
+    void GlideTo(const BoardView& view, float seconds);
+    void Stop();
+    void GoOn();
+    Routine Arrival();
+
     Vector3 GroundUnder(const Vector2& screen) const;
     void KeepHeading();
     void PressKeys();
@@ -112,39 +98,28 @@ private:
     bool IsGrabbed();
     void MoveWithKeys();
     void PanAtEdges();
-    void StopAtBounds(bool reachBounds);
-    void ApplyPan();
-    float BoundZoom(float to) const;
-
     void MoveWithFingers(std::span<const Touch> touches);
     void PanWithFinger(const Touch& touch);
     void TurnAndZoom(const Touch& one, const Touch& other);
+    Vector3 StopAtBounds(Vector3 way, bool reachBounds) const;
+    void Pan(const Vector3& way);
+    float BoundZoom(float to) const;
+    void TakeOver(bool zooms);
 
     void Answer(GameplayMobileEvent event, const std::vector<Boxed>& data);
     void ShowPlace(const Vector3& place, bool isZone);
     void Center(const Vector3& object, float duration, bool showsBoard);
-    void Borrow();
-    void GiveBack();
-    BoardView Players() const;  // what he has when all is given back
-    void TakeOver(bool zooms);  // by the player's hand
-    void StopGliding(bool zoomsToo);
-    void GlideTo(const BoardView& view, float seconds);
-    void GoOn();
+    void Turn(float degrees);
+    void Borrow(Loan whom);
+    void GiveBack(Loan whom);
 
     void Begin(bool isContinued);
-    void Lead(bool mayTurnToo = false);
-    void LeadOn(Due one);
-    void LeadWhenCalm();
-    BoardView FindBoard(Due wish, const BoardView& now);
-    bool IsBusy() const;
-    BoardView BestSide(const BoardView& view) const;
-    BoardView ShowBesideLists(const BoardView& board);
-    void Turn(float degrees);
-
     void FitLimitsToBoard();
-    BoardFit Screen(bool withLists = true) const;
-    BoardFit Board(bool withLists = true) const;
-    BoardView WholeBoard(float heading) const;
+    bool IsLed() const { return !hasOwnView || loans.Has(Loan::Land); }
+    bool IsBusy() const;
+    void LeadOn(Due why);
+    void FollowLead();
+    BoardView ShowBoard(Due why, const BoardView& from);
 };
 
 }  // namespace keepfront

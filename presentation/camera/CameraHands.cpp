@@ -1,0 +1,189 @@
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
+#include "framework/save/SaveSystem.h"
+#include "game/flow/FtueManager.h"
+#include "game/meta/SettingsSaveComponent.h"
+#include "presentation/camera/CameraMovement.h"
+#include "ui/toolkit/controls/KeyReach.h"
+
+namespace keepfront {
+
+constexpr float UsualFrame = 1.0f / 30;
+constexpr float Notches = 4.5f;  // of the wheel, from far to near
+
+// What the player has moved himself stays so. Who only looks round while the game shows him the tiles larger
+// sees afterwards what he saw before.
+void CameraMovement::TakeOver(bool zooms) {
+    Stop();
+    if (!zooms && loans.IsNearer(camera->fieldOfView)) return;
+    loans.Forget();
+    lead.Rest();
+    hasOwnView = true;
+}
+
+// The player's own choice, for all runs.
+void CameraMovement::KeepHeading() {
+    if (!isTurning || rig->headingInput != 0) return;
+    isTurning = false;
+    LeadOn(Due::Anyway);
+    auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
+    if (!settings) return;
+    settings->SaveData().cameraHeading = Now().heading;
+    settings->SaveData().IsHeadingChosen = true;
+    settings->SetDirty();
+}
+
+// -- mouse and keys ---------------------------------------------------------------------------
+
+void CameraMovement::ZoomWithWheel() {
+    if (Input::Wheel() != 0 && !EventSystem::IsPointerOverUi()) {
+        TakeOver(true);
+        float from = wheelZoom.value_or(camera->fieldOfView);
+        float steps = Input::Axis("Mouse ScrollWheel") * zoomSpeed / 1000 / Notches;
+        wheelZoom = BoundZoom(from * std::pow(zoomLimit.Max() / zoomLimit.Min(), -steps));
+    }
+    if (!wheelZoom) return;
+    // It glides there, and what lies under the pointer stays.
+    constexpr float Haste = 18;
+    Vector3 before = GroundUnder(Input::MousePosition());
+    float rest = std::log(*wheelZoom / camera->fieldOfView) * std::exp(-Haste * Time::RealDelta());
+    bool isThere = std::abs(rest) < 0.002f;
+    camera->fieldOfView = isThere ? *wheelZoom : *wheelZoom * std::exp(-rest);
+    if (isThere) wheelZoom.reset();
+    Target().SetPosition(Target().Position() +
+                         StopAtBounds(before - GroundUnder(Input::MousePosition()), true));
+}
+
+// A bound stops who goes outward, and pulls nobody back.
+float CameraMovement::BoundZoom(float to) const {
+    float from = camera->fieldOfView;
+    return std::clamp(to, std::min(zoomLimit.Min(), from), std::max(zoomLimit.Max(), from));
+}
+
+// The ground lies at height 0 wherever nobody has built.
+Vector3 CameraMovement::GroundUnder(const Vector2& screen) const {
+    Ray ray = camera->ScreenToRay(screen);
+    return ray.At(-ray.origin.y / ray.direction.y);
+}
+
+// The wheel's button takes hold of the ground at once; the left one also clicks, and does so when it is
+// drawn.
+bool CameraMovement::IsGrabbed() {
+    Vector2 mouse = Input::MousePosition();
+    bool isOnBoard = !EventSystem::IsPointerOverUi();
+    if (Input::MousePressed(0) && isOnBoard) pressed = mouse;
+    if (Input::ButtonPressed("Mouse ScrollWheel")) return isOnBoard;
+    return pressed && glm::distance(*pressed, mouse) > static_cast<float>(EventSystem::DragThreshold());
+}
+
+// What was grabbed stays under the pointer, and glides on for one step when it is let go.
+void CameraMovement::PanWithMouse() {
+    const Vector3 under = GroundUnder(Input::MousePosition());
+    if (!grabbed) {
+        lastPanOffset = {};
+        if (IsGrabbed()) grabbed = under;
+        return;
+    }
+    Vector3 way = *grabbed - under;
+    if (!pressed && !Input::ButtonHeld("Mouse ScrollWheel")) {
+        grabbed.reset();
+        if (glm::length(way) <= 1e-3f) way = lastPanOffset;  // also when it was moved and let go at once
+    }
+    if (way != Vector3(0)) TakeOver(false);
+    Pan(StopAtBounds(way, false));
+}
+
+// As fast on the screen when the view is narrow as when it is wide.
+void CameraMovement::MoveWithKeys() {
+    bool isWayHome = Input::Pressed(Key::F) || Input::Pressed(Key::Home);
+    int turn = Input::Held(Key::E) - Input::Held(Key::Q);
+    Vector3 keys(Input::Axis("Horizontal"), 0, Input::Axis("Vertical"));
+    if ((!isWayHome && turn == 0 && keys == Vector3(0)) || !KeyReach::HasBoard()) return;
+    if (isWayHome && !FtueManager::IsHQCenterBlocked())
+        Signal<GameplayMobileEvent::CenterCameraOnObject>::Send(Vector3(0), 0.25f, true);
+    rig->headingInput = turnSpeed * static_cast<float>(turn);
+    isTurning |= turn != 0;
+    if (keys == Vector3(0) || grabbed) return;
+    TakeOver(false);
+    float wide = (camera->fieldOfView - zoomLimit.Min()) / (zoomLimit.Max() - zoomLimit.Min());
+    float step = panSpeedModifier * glm::mix(panSpeedLimit.Min(), panSpeedLimit.Max(), wide);
+    Pan(StopAtBounds(Yaw(-rig->heading) * keys * (step * Time::RealDelta() / UsualFrame), true));
+}
+
+// A building that is dragged to the edge of the screen takes the view along. The hand lies at the edge, too:
+// there it only sets out. It stays where all land on this side is in sight.
+void CameraMovement::PanAtEdges() {
+    std::span<const Touch> touches = Input::Touches();
+    if (touches.empty() ? !Input::MouseHeld(0) : touches.size() > 1) return;
+    Vector2 size(camera->PixelSize()), band = edgeThreshold * size;
+    Vector2 pointer = touches.empty() ? Input::MousePosition() : touches[0].position;
+    Vector2 strength = (glm::max(pointer - (size - band), 0.0f) - glm::max(band - pointer, 0.0f)) / band;
+    if (strength == Vector2(0)) hasLeftEdge = true;
+    if (strength == Vector2(0) || !hasLeftEdge || !lead.Board().Hides(Now(), strength)) return;
+    TakeOver(false);
+    float speed = glm::mix(edgeMoveSpeed.Min(), edgeMoveSpeed.Max(), std::min(glm::length(strength), 1.0f));
+    Vector3 way = Yaw(-rig->heading) * Vector3(strength.x, 0, strength.y) * (speed * Time::RealDelta());
+    Target().SetPosition(Target().Position() + StopAtBounds(way, true));
+}
+
+// A bound stops who goes outward, and pulls nobody back.
+Vector3 CameraMovement::StopAtBounds(Vector3 way, bool reachBounds) const {
+    for (auto [axis, bounds] : {std::pair(0, boundariesX), std::pair(2, boundariesZ)}) {
+        float at = Target().Position()[axis];
+        float room = way[axis] > 0 ? std::max(bounds.y - at, 0.0f) : std::min(bounds.x - at, 0.0f);
+        if (std::abs(way[axis]) > std::abs(room)) way[axis] = reachBounds ? room : 0;
+    }
+    return way;
+}
+
+// A jump comes from a slip of the hand, not from a wish; whoever goes on so soon means it.
+void CameraMovement::Pan(const Vector3& way) {
+    float change = glm::distance(way, lastPanOffset) / std::max(Time::RealDelta(), 0.001f);
+    isSlip = change >= speedMoveThreshold && !isSlip;
+    if (!isSlip) Target().SetPosition(Target().Position() + way);
+    lastPanOffset = way;
+}
+
+// -- fingers ----------------------------------------------------------------------------------
+
+// Once it is on the board alone, what a finger first touches of the world is held.
+void CameraMovement::MoveWithFingers(std::span<const Touch> touches) {
+    const bool isOverUi = EventSystem::IsPointerOverUi(touches[0].fingerId);
+    if (isOverUi || touches.size() != 1) grabbed.reset();
+    if (isOverUi) return;
+    if (touches.size() == 1) PanWithFinger(touches[0]);
+    if (touches.size() == 2) TurnAndZoom(touches[0], touches[1]);
+}
+
+void CameraMovement::PanWithFinger(const Touch& touch) {
+    if (!grabbed || touch.phase == TouchPhase::Began) {
+        grabbed = GroundUnder(touch.position);
+        lastPanOffset = {};
+    } else if (touch.phase == TouchPhase::Moved) {
+        TakeOver(false);
+        Pan(StopAtBounds(*grabbed - GroundUnder(touch.position), true));
+    }
+    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) grabbed.reset();
+}
+
+void CameraMovement::TurnAndZoom(const Touch& one, const Touch& other) {
+    auto is = [&](TouchPhase phase) { return one.phase == phase || other.phase == phase; };
+    if (is(TouchPhase::Began) || !is(TouchPhase::Moved)) return;
+    const Vector2 apart = other.position - one.position, before = apart - other.delta + one.delta;
+    auto angle = [](const Vector2& way) { return std::atan2(way.y, way.x) * RadiansToDegrees; };
+    const float twist = std::remainder(angle(apart) - angle(before), 360.0f);
+    if (std::abs(twist) > rotationThreshold) {
+        float weight = std::clamp(glm::length(apart) / maxDistance, 0.5f, 1.5f) * rotationSensitivity;
+        rig->headingInput = -twist * weight / std::max(Time::Delta(), 0.001f);
+        isTurning = true;
+    }
+    const float pinch =
+        (glm::length(apart) - glm::length(before)) / static_cast<float>(camera->PixelSize().y);
+    if (std::abs(pinch) > zoomThreshold) {
+        TakeOver(true);
+        camera->fieldOfView = BoundZoom(camera->fieldOfView - zoomSpeed * pinch * 0.25f * 0.1f);
+    }
+}
+
+}  // namespace keepfront

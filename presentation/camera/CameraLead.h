@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/render/OrbitRig.h"
+#include "presentation/camera/BoardFit.h"
+
+#include <array>
+
+namespace keepfront {
+
+// Leads the player's view: it finds out from where he sees the whole board, as near as what stands over it
+// leaves room.
+class CameraLead {
+public:
+    // He is moved only when a part of the board is hidden, or also when it can be seen from nearer. New land
+    // may turn the view.
+    enum class Due { No, WhenHidden, WhenBetter, WithLand, Anyway };
+    // What he sees when all lists are closed, and beside those that are open.
+    struct Views {
+        BoardView board, beside;
+    };
+
+    explicit CameraLead(OrbitRig* rig = nullptr) : rig(rig) {}
+
+    // What stands over the board, without or with the lists that the player has opened, and the board as
+    // well.
+    BoardFit Screen(bool withLists = true) const;
+    BoardFit Board(bool withLists = true) const;
+
+    BoardView Begin(const BoardView& usual, bool isContinued);
+    Views Find(Due why, const BoardView& from, const BoardView& now);
+
+    // Something has changed, and the view follows once: when the keys stand where they will, and the player's
+    // hands are free.
+    void Ask(Due why);
+    void Rest() { due = Due::No; }
+    bool IsDue() const { return due != Due::No; }
+    Due TakeWhenCalm(bool isBusy);
+
+private:
+    static constexpr float Nearest = 9;  // a small board needn't fill the screen
+
+    Ref<OrbitRig> rig;
+    Due due = Due::No;
+    std::vector<Rect> keys;              // over the board, when it looked last,
+    float calm = 0;                      // and how long they have stood there
+    std::array<BoardView, 4> earlier{};  // to which it has led him, the latest first
+
+    BoardView WholeBoard(float heading) const { return Board(false).Nearest(heading, Nearest); }
+    BoardView BestSide(const BoardView& view) const;
+};
+
+}  // namespace keepfront
