@@ -2,6 +2,7 @@
 
 #include "engine/core/Preferences.h"
 #include "engine/core/ProcessState.h"
+#include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
 namespace keepfront {
@@ -39,7 +40,10 @@ void Application::End() {
 
 bool Application::IsFocused() { return state->focused; }
 bool Application::IsPaused() { return state->paused; }
-void Application::Quit() { state->quitRequested = true; }
+void Application::Quit() {
+    state->quitRequested = true;
+    Time::PictureFirst();
+}
 void Application::Fail(std::string reason) {
     if (state->failure.empty()) state->failure = std::move(reason);
     Quit();

@@ -35,10 +35,7 @@ static void StepPhysics() {
 
 void Program::Begin() { ProcessStateBase::ResetAll(); }
 
-void Program::Frame(float seconds) {
-    Time::Advance(seconds);
-    Window::Current().HandleEvents();
-    Input::Update();
+static void Play() {
     World::Start();
     StepPhysics();
     EventSystem::Update();
@@ -48,12 +45,24 @@ void Program::Frame(float seconds) {
     World::LateUpdate();
     World::RemoveDestroyed();
     Canvas::ForceUpdateCanvases();
+    AudioDevice::Update();
+}
+
+void Program::Frame(float seconds) {
+    constexpr double MostPlaying = 0.1;  // whoever loads something shows it, and a slow wave goes on slowly
+    Time::Advance(seconds);
+    Window::Current().HandleEvents();
+    Input::Update();
+    const double begin = Time::Stopwatch();
+    for (Play(); Time::Stopwatch() - begin < MostPlaying && Time::GoOn(); Play()) {
+        Routines::ResumeFrameEnd();
+        Input::Rest();
+    }
     if (!Application::IsPaused()) {  // nobody sees a window that is minimised
         CanvasPainter::Update();
         Camera::DrawFrame();
         Window::Current().Show();
     }
-    AudioDevice::Update();
     Routines::ResumeFrameEnd();
 }
 

@@ -8,10 +8,11 @@ class Program {
 public:
     static void Begin();
 
-    // One frame; `seconds` counts only while the clocks are held.
+    // What has passed since the last picture, in one frame or in several short ones, and the next picture.
+    // `seconds` counts only while the clocks are held.
     static void Frame(float seconds = 0);
 
-    // Frame after frame at the target rate, until somebody asks to quit.
+    // Picture after picture at the target rate, until somebody asks to quit.
     static void Run();
 
     static void End();

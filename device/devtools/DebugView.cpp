@@ -8,7 +8,7 @@
 
 namespace keepfront {
 
-// What the last frame has cost.
+// What the last picture has cost.
 class DebugView : public BaseView {
 public:
     Ref<Label> txtFPS, txtMemory, txtDrawCalls, txtTrianglesCount;  // hidden ones are left alone
@@ -16,11 +16,12 @@ public:
 
 private:
     void OnUpdate() override {
+        if (Time::PictureDelta() == 0) return;
         const Renderer::Count drawn = Renderer::Current().Drawn();
         const auto show = [](Label& label, const auto& text) {
             if (label.IsWorking()) label.SetText(text());
         };
-        show(*txtFPS, [] { return fmt::format("FPS : {}", static_cast<int32_t>(1 / Time::RealDelta())); });
+        show(*txtFPS, [] { return fmt::format("FPS : {}", static_cast<int32_t>(1 / Time::PictureDelta())); });
         show(*txtMemory, [] {
             return fmt::format("System Memory : {} MB", static_cast<float>(Device::UsedMemory()) / (1 << 20));
         });

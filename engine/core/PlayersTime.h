@@ -6,11 +6,11 @@
 
 namespace keepfront {
 
-// Of this frame, the real seconds in which the player could see and press something: a slow frame gives him
-// no more of them.
+// The real seconds in which the player could see the last picture and press something, counted in the first
+// frame after it: a slow picture gives him no more of them.
 inline float PlayersDelta() {
-    constexpr float LongestFrame = 1.0f / 30;
-    return std::min(Time::RealDelta(), LongestFrame);
+    constexpr float Longest = 1.0f / 30;
+    return std::min(Time::PictureDelta(), Longest);
 }
 
 // Whoever presses a place again within so many of them still means the key that was there.

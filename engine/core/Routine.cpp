@@ -18,7 +18,7 @@ struct RoutineRecord {
     bool stepping = false;
     int32_t holders = 0;
     Wait wait;
-    int64_t waitsSince = 0;  // the frame in which the wait began
+    int64_t waitsSince = 0, picture = 0;  // the frame in which the wait began, and the picture after it
     std::function<bool()> heldWhile;
     std::vector<RoutineHandle> waiters;  // who goes on when this one has ended
     std::exception_ptr failure;
@@ -76,6 +76,7 @@ void RoutineHandle::Stop() const {
 
 static void Queue(RoutineRecord* record) {
     record->waitsSince = Time::Frame();
+    record->picture = Time::Picture();
     switch (record->wait.kind) {
         case Wait::For::FrameEnd:
             lists->frameEnd.emplace_back(record);
@@ -163,6 +164,8 @@ int Routines::Count() { return running; }
 static bool IsOver(const RoutineRecord& record) {
     if (record.waitsSince >= Time::Frame()) return false;
     switch (record.wait.kind) {
+        case Wait::For::NextPicture:
+            return record.picture < Time::Picture();
         case Wait::For::Time:
             return Time::Now() >= record.wait.until;
         case Wait::For::RealTime:

@@ -52,7 +52,7 @@ private:
 
 // What a routine waits for. Made by the types below.
 struct Wait {
-    enum class For { NextFrame, FrameEnd, Time, RealTime, PhysicsStep, Routine };
+    enum class For { NextFrame, NextPicture, FrameEnd, Time, RealTime, PhysicsStep, Routine };
     For kind = For::NextFrame;
     double until = 0;
 
@@ -62,6 +62,10 @@ struct Wait {
 };
 
 struct NextFrame : Wait {};
+// The first frame after the next picture: the player has seen what there is.
+struct NextPicture : Wait {
+    NextPicture() : Wait{For::NextPicture} {}
+};
 struct FrameEnd : Wait {
     FrameEnd() : Wait{For::FrameEnd} {}
 };

@@ -15,8 +15,10 @@ static double Steady() {
 
 struct Clocks {
     double start = Steady(), now = 0, realNow = 0;
-    float delta = 0, realDelta = 0, scale = 1;
-    int64_t frame = 0;
+    double due = 0;  // the real time up to which the frames before the next picture go
+    float delta = 0, realDelta = 0, pictureDelta = 0, scale = 1;
+    int64_t frame = 0, picture = 0;
+    int framesLeft = 0;
     std::optional<DateTime> heldAt;
 };
 static ProcessState<Clocks> clocks;
@@ -27,7 +29,12 @@ double Time::Now() { return clocks->now; }
 double Time::RealNow() { return clocks->realNow; }
 int64_t Time::Frame() { return clocks->frame; }
 float Time::Scale() { return clocks->scale; }
-void Time::SetScale(float scale) { clocks->scale = std::max(scale, 0.0f); }
+float Time::PictureDelta() { return clocks->pictureDelta; }
+int64_t Time::Picture() { return clocks->picture; }
+
+void Time::SetScale(float scale) {
+    if (std::exchange(clocks->scale, std::max(scale, 0.0f)) != clocks->scale) PictureFirst();
+}
 
 DateTime Time::Utc() {
     if (clocks->heldAt) return *clocks->heldAt + TimeSpan::FromSeconds(clocks->realNow);
@@ -49,13 +56,30 @@ double Time::Stopwatch() { return clocks->heldAt ? clocks->realNow : Steady(); }
 
 void Time::Advance(float seconds) {
     Clocks& c = *clocks;
-    double real = c.heldAt ? c.realNow + seconds : Steady() - c.start;
-    c.realDelta = static_cast<float>(real - c.realNow);
-    c.delta = std::min(c.realDelta, LongestDelta) * c.scale;
-    c.realNow = real;
+    c.due = c.heldAt ? c.due + seconds : Steady() - c.start;
+    const auto passed = static_cast<float>(c.due - c.realNow);
+    const float played = std::min(passed, LongestDelta) * c.scale;
+    constexpr float Rounding = 1e-3f;
+    c.framesLeft = std::max(static_cast<int>(std::ceil(played / LongestFrame - Rounding)), 1);
+    c.delta = played / static_cast<float>(c.framesLeft);
+    c.picture++;
+    GoOn();
+    c.pictureDelta = passed;
+}
+
+bool Time::GoOn() {
+    Clocks& c = *clocks;
+    if (c.framesLeft == 0) return false;
+    const double real = (c.due - c.realNow) / c.framesLeft--;
+    c.realDelta = static_cast<float>(real);
+    c.pictureDelta = 0;
+    c.realNow += real;
     c.now += c.delta;
     c.frame++;
+    return true;
 }
+
+void Time::PictureFirst() { clocks->framesLeft = 0; }
 
 void Time::Hold(DateTime utc) { clocks->heldAt = DateTime{utc.ticks, TimeZone::Utc}; }
 bool Time::IsHeld() { return clocks->heldAt.has_value(); }

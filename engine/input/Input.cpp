@@ -206,7 +206,7 @@ static int DeviceOf(const InputStep& step) {
     return std::max(step.pointer, Mouse);
 }
 
-void Input::Update() {
+void Input::Rest() {
     state->keys.BeginFrame();
     state->buttons.BeginFrame();
     state->wheel = 0;
@@ -216,6 +216,10 @@ void Input::Update() {
         touch.delta = {};
     }
     state->steps.clear();
+}
+
+void Input::Update() {
+    Rest();
     state->waiting.clear();
     for (const InputStep& step : state->told) {
         int device = DeviceOf(step);

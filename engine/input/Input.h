@@ -84,8 +84,9 @@ public:
     static void TellTouch(int fingerId, TouchPhase phase, Vector2 position, float radius = 0);
     static void ReleaseAll();  // nobody will tell the rest: the window has lost the focus
 
-    // Begins a frame with all that was told.
+    // Begins a frame with all that was told, or one in which nothing happens.
     static void Update();
+    static void Rest();
 };
 
 }  // namespace keepfront

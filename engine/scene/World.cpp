@@ -189,6 +189,7 @@ bool World::LoadScene(const std::string& name, SceneMode mode) {
     }
     if (mode == SceneMode::Single) {
         for (auto& scene : state->scenes) Dismiss(*scene);
+        Time::PictureFirst();
     }
     Scene* before = state->active;
     state->active =

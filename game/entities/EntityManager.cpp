@@ -57,16 +57,15 @@ void EntityManager::StopTheEntityUpdater() {
     updater.Stop();
     for (GameEntity* entity : All()) entity->EntityStopped();
     entityStarted = false;
+    Time::PictureFirst();
 }
 
 Routine EntityManager::UpdateEntities() {
     while (!RunningGame::Get().isSwarmReady()) co_await FrameEnd();
     for (GameEntity* entity : All()) entity->EntityStarted();
     entityStarted = true;
-    for (double last = Time::RealNow();;) {
-        double now = Time::RealNow();
-        Pass(CurrentSpeedMultiplier() * std::min(static_cast<float>(now - last), LOWER_FPS_SPENT_TIME));
-        last = now;
+    for (double last = Time::Now();;) {
+        Pass(static_cast<float>(Time::Now() - std::exchange(last, Time::Now())));
         co_await FrameEnd();
     }
 }

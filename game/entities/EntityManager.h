@@ -51,8 +51,6 @@ protected:
 private:
     friend class GameEntity;
 
-    static constexpr float LOWER_FPS_SPENT_TIME = 0.3f;  // no frame moves entities farther than this
-
     RoutineHandle updater;
     OrderedSet<GameEntity*> entitiesToRemove;
     OrderedMap<GameEntity*, double> entitiesToDelete;  // and when

@@ -21,11 +21,11 @@ bool GameSpeed::IsLastSpeedMultiplierIndex() const {
     return speedMultiplierIndex < static_cast<int32_t>(Speeds().size()) - 1;
 }
 
-Routine GameSpeed::WaitForRealTime(float seconds) const {
+Routine GameSpeed::WaitForGameTime(float seconds) const {
     for (double left = seconds; left > 0;) {
-        double before = Time::RealNow();
+        double before = Time::Now();
         co_await FrameEnd();
-        if (!IsPaused()) left -= Time::RealNow() - before;
+        if (!IsPaused()) left -= Time::Now() - before;
     }
 }
 

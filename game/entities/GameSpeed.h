@@ -19,13 +19,8 @@ public:
     void ResetSpeedMultiplier() { SetSpeedMultiplier(0); }
     bool IsLastSpeedMultiplierIndex() const;  // true as long as there is a faster one
 
-    float GameTimeToRealTime(float seconds) const { return seconds / CurrentSpeedMultiplier(); }
-    float RealTimeToGameTime(float seconds) const { return seconds * CurrentSpeedMultiplier(); }
-
-    // What belongs to a wave waits with these: a pause holds it. How long game time takes is settled when the
-    // wait begins.
-    Routine WaitForGameTime(float seconds) const { return WaitForRealTime(GameTimeToRealTime(seconds)); }
-    Routine WaitForRealTime(float seconds) const;
+    // What belongs to a wave waits with this: a pause holds it.
+    Routine WaitForGameTime(float seconds) const;
 
 protected:
     ~GameSpeed() = default;

@@ -26,7 +26,7 @@ TEST_F(Weapons, FireAsOftenWhateverTheFramesAndTheSpeed) {
             auto fired = CountShots(weapon);
             manager.StartTheEntityUpdater();
             auto frames =
-                static_cast<int>(manager.GameTimeToRealTime(20) * static_cast<float>(framesPerSecond));
+                static_cast<int>(20 / manager.CurrentSpeedMultiplier() * static_cast<float>(framesPerSecond));
             for (int i = 0; i < frames; i++) Program::Frame(1.0f / static_cast<float>(framesPerSecond));
             manager.StopTheEntityUpdater();
             shots.push_back(*fired);

@@ -29,7 +29,7 @@ Routine LoadingView::Show() {
         ViewManager::Instance().AddView(ViewId::LoadingView);
         AnalyticsMessages::Send(AnalyticsEventType::LoadingScreen, "LoadingScreenStarted");
         co_await NextFrame();
-        co_await NextFrame();
+        co_await NextPicture();
     }
     while (*instance && (*instance)->isTransitionIn) co_await NextFrame();
 }

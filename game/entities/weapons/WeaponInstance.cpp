@@ -70,7 +70,7 @@ void WeaponInstance::SkipTime() { lastTimeStamp = EntityManager::Instance()->Gam
 WeaponInstance::OwedTime WeaponInstance::WaitForSeconds(float gameSeconds) {
     UpdateTimeSpent();
     gameTimeSpent -= gameSeconds;
-    return {RealSeconds(EntityManager::Instance()->GameTimeToRealTime(-gameTimeSpent)), gameTimeSpent >= 0};
+    return {Seconds(-gameTimeSpent), gameTimeSpent >= 0};
 }
 
 WeaponInstance::OwedTime WeaponInstance::WaitForActivation() {

@@ -62,7 +62,7 @@ public:
     void UpdateTimeSpent();
     void SkipTime();  // since the last look at the clock
 
-    struct OwedTime : RealSeconds {
+    struct OwedTime : Seconds {
         bool isOver;
         bool await_ready() const { return isOver; }
     };

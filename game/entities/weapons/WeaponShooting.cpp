@@ -178,7 +178,7 @@ Routine Weapon::OrientWeapon(Instance instance) {
     if (orientationOverTime) {
         Aim start{Turret().Rotation(), xAxis ? xAxis->transform.LocalRotation() : NoTurn};
         for (float time = 0; time < aim.duration;) {
-            time += EntityManager::Instance()->RealTimeToGameTime(Time::RealDelta()) * angleSpeed;
+            time += Time::Delta() * angleSpeed;
             float part = Eased(Easing::InOutQuad, std::min(time / aim.duration, 1.0f));
             Turn({glm::slerp(start.yaw, aim.yaw, part), glm::slerp(start.pitch, aim.pitch, part)});
             co_await NextFrame();
