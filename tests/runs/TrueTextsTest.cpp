@@ -2,6 +2,7 @@
 #include "game/Services.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/ids/EnemyCharactersType.h"
+#include "game/data/ids/TowersType.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/units/CharacterEntity.h"
 #include "game/entities/units/Toughness.h"
@@ -149,6 +150,49 @@ TEST_F(TrueTexts, MeanWhomTheyName) {
     EXPECT_EQ(areaOf(*troops[0]).damage.Value(), damage);
     Own("D2_02");
     EXPECT_GT(areaOf(*troops[0]).damage.Value(), damage) << "towers and troops";
+}
+
+// "Towers deal 9 % more damage": with shots, with mines, and by those whom they send out.
+TEST_F(TrueTexts, MeanWhateverATowerDoes) {
+    RunningGame::Get().isWaveInProgress = [] { return true; };
+    auto hardestHit = [&](BuildingEntity& tower) {
+        manager.StartTheEntityUpdater();
+        size_t sent = 0;
+        for (auto& path : paths) {
+            for (size_t dot = 1; dot <= path->Tiles.size(); dot++, sent++) Send("F07", path, dot);
+        }
+        player.WaitUntil([&] { return manager.EnemyCharacters().size() == sent; });
+        float hardest = 0;
+        for (CharacterEntity* one : manager.EnemyCharacters()) {
+            one->hp = 1e6f;
+            auto note = [&](CharacterEntity&, GameEntity* source, float damage) {
+                if (source && &source->GetOriginalRootParent() == &tower) hardest = std::max(hardest, damage);
+            };
+            one->OnDamage.Add(note);
+            one->OnCollisionDamage.Add(note);
+        }
+        for (int second = 0; second < 30 && hardest == 0; second++) stage.Run(1);
+        manager.StopTheEntityUpdater();
+        manager.PurgeRoundEntities();
+        return hardest;
+    };
+    std::map<std::string, float> before;
+    for (const std::string& id : TowersType::Keys) {
+        Ref<BuildingEntity> tower = &Build(id);
+        if (!tower->weaponSlots.empty()) before[id] = hardestHit(*tower);
+        if (tower) manager.RemoveAndDestroy(*tower);  // teams have gone with the wave
+    }
+    Own("D2_02");
+    for (auto& [id, damage] : before) {
+        Ref<BuildingEntity> tower = &Build(id);
+        EXPECT_NEAR(hardestHit(*tower), damage * 1.09f, 0.01f) << id;
+        EXPECT_GT(damage, 0) << id;
+        if (tower) manager.RemoveAndDestroy(*tower);
+    }
+    // "Neighbours can't make the mines stronger."
+    BuildingEntity& minelayer = Build("CB09");
+    PlaceRound(minelayer.GetFootprint(), "SB04");
+    EXPECT_NEAR(hardestHit(minelayer), before["CB09"] * 1.09f, 0.01f);
 }
 
 // Two helipads may aim at the same tile. The second team lands beside the first.

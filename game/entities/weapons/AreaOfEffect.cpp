@@ -138,13 +138,14 @@ bool AreaOfEffect::IsMatchFilter(const GameEffectFilters& filter) {
     return false;
 }
 
-// What lets all towers do more damage lets the troops do more, too, unless it depends on a tower's place.
+// Its source is asked, since not every burst has a parent. What lets all towers do more damage lets the
+// troops do more, too, unless it depends on a tower's place.
 bool AreaOfEffect::IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) {
     const bool isForTroops = target == GameEffectTarget::AllBuildings &&
                              effect.data->gameEffectType == GameEffectType::Damage &&
                              !IsOfPlace(*effect.data);
     return (isForTroops && GetClosestRelevantParent().IsAllyCharacter()) ||
-           (parent && parent->IsTargetByGameEffect(target, effect)) ||
+           (sourceEntity && sourceEntity->IsTargetByGameEffect(target, effect)) ||
            GameEntity::IsTargetByGameEffect(target, effect);
 }
 

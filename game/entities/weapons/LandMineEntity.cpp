@@ -1,9 +1,11 @@
 #include "game/entities/weapons/LandMineEntity.h"
 
+#include "game/data/effects/EffectTexts.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/units/CharacterEntity.h"
 #include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
+#include "game/rules/GameEffect.h"
 
 namespace keepfront {
 
@@ -61,7 +63,12 @@ CharacterEntity* LandMineEntity::FindVictim() const {
     return nullptr;
 }
 
-// A mine is as strong as any other, whatever its launcher has become.
+// A mine is as strong as any other, whatever its launcher has become, and who stands beside that. But what is
+// meant for all towers is meant for their mines.
+bool LandMineEntity::IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) {
+    return target == GameEffectTarget::AllBuildings && !IsOfPlace(*effect.data);
+}
+
 void LandMineEntity::SpawnAreaOfEffect(CharacterEntity& victim) {
     TargetTransform under(victim.GetTransform());
     AreaOfEffect::Burst(*this, areaOfEffectData->aoEPoolDataId, [this, under](AreaOfEffect& area) {

@@ -28,6 +28,7 @@ public:
     bool IsBuildingEntity() const override { return true; }
     void LiveStatsAdd(LiveStatType type, float value, GameEntity& reportedByThisEntity) override;
     bool IsMatchFilter(const GameEffectFilters&) override { return false; }
+    bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) override;
     void EntityInit() override;
 
 private:
