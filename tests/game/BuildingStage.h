@@ -50,7 +50,9 @@ struct Buildings : testing::Test {
     }
 
     BuildingEntity& Place(const std::string& id, const GlobalizedTilePos& pos) {
-        BuildingEntity& made = Make(id);
+        return Place(Make(id), pos);
+    }
+    BuildingEntity& Place(BuildingEntity& made, const GlobalizedTilePos& pos) {
         made.SetSaveDataID(manager.GetNewSavedEntityId());
         made.PlaceIt(*board.GetTileBasementByGlobalizedTilePos(pos), true, false);
         manager.AddEntity(made);

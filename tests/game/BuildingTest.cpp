@@ -1,3 +1,4 @@
+#include "framework/triggers/ContextTriggerData.h"
 #include "game/board/TileBasement.h"
 #include "game/board/pointer/ClickableCollider.h"
 #include "game/data/ids/HQsType.h"
@@ -320,6 +321,23 @@ TEST_F(Buildings, ThatOthersDropAreOnTheirOwnInAWave) {
     EXPECT_FALSE(save.Buildings.Contains(LaethissaEntity::RESERVED_SAVED_ID));
     stage.Run(1);
     EXPECT_FALSE(alive);
+}
+
+TEST_F(Buildings, CountForGoalsAsSoonAsTheyStand) {
+    auto begin = [](const char* json) {
+        std::unique_ptr<ContextTriggerData> goal;
+        ReadText(json, goal);
+        goal->Initialize();
+        return goal;
+    };
+    auto hasOne = begin(R"({"PlaceBuildings": {"buildingData": "CB01", "target": 1}})");
+    auto hasNothingElse = begin(R"({"OnlyHaveSpecificBuildings": {"buildingData": ["CB01"]}})");
+    BuildingEntity& gun = Place("CB01", {1, 0});
+    EXPECT_TRUE(hasOne->IsFulfilled() && hasNothingElse->IsFulfilled());
+    BuildingEntity& lamp = Make("F1H10CB01");
+    lamp.SetParent(&gun);  // somebody has delivered it
+    Place(lamp, {1, 1});
+    EXPECT_FALSE(hasNothingElse->IsFulfilled());
 }
 
 TEST_F(Buildings, DropTeamsBesideThePath) {

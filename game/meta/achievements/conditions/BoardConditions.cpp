@@ -1,4 +1,6 @@
-// Conditions that look at the buildings on the board. The headquarters is one of them.
+// Conditions that look at the buildings on the board. The headquarters is one of them, and so is what others
+// have delivered: OnBuildingPlace tells of it, OnBuildingPlaced only of what the player builds and takes
+// back.
 
 #include "game/board/TileBasement.h"
 #include "game/data/fighters/BuildingData.h"
@@ -58,8 +60,8 @@ struct AnyBuildingAdjacencyCount : GameCondition {
     FIELDS(targetBuilding, targetCount, equalOrBigger)
 
     AnyBuildingAdjacencyCount()
-        : GameCondition(
-              {GameplayEvent::WaveEnd, GameplayEvent::GameBegin, GameplayUnlockEvent::OnBuildingPlaced}) {}
+        : GameCondition({GameplayEvent::WaveEnd, GameplayEvent::GameBegin, GameplayEvent::OnBuildingPlace,
+                         GameplayUnlockEvent::OnBuildingPlaced}) {}
     bool IsFulfilled() override {
         return equalOrBigger ? currentValue >= targetCount : currentValue <= targetCount;
     }
@@ -115,8 +117,8 @@ struct ForbidSpecificBuildings : GameCondition {
     FIELDS(buildingData)
 
     ForbidSpecificBuildings()
-        : GameCondition({GameplayEvent::GameBegin, GameplayUnlockEvent::OnExpeditionEnd,
-                         GameplayUnlockEvent::OnBuildingPlaced}) {}
+        : GameCondition({GameplayEvent::GameBegin, GameplayEvent::OnBuildingPlace,
+                         GameplayUnlockEvent::OnExpeditionEnd, GameplayUnlockEvent::OnBuildingPlaced}) {}
     int32_t Target() override { return 0; }
     bool IsFulfilled() override { return currentValue == 0; }
     virtual bool IsBreach(const BuildingEntity& building) const {
@@ -160,7 +162,9 @@ struct PlaceBuildings : GameCondition {
     int32_t target = 0;
     FIELDS(buildingData, target)
 
-    PlaceBuildings() : GameCondition({GameplayEvent::GameBegin, GameplayUnlockEvent::OnBuildingPlaced}) {}
+    PlaceBuildings()
+        : GameCondition({GameplayEvent::GameBegin, GameplayEvent::OnBuildingPlace,
+                         GameplayUnlockEvent::OnBuildingPlaced}) {}
     int32_t Target() override { return target; }
     int32_t Count() override {
         return CountBuildings([&](auto* one) { return one->IsDataType(buildingData); });
@@ -191,7 +195,8 @@ struct PlaceBuildingsInLane : GameCondition {
     FIELDS(buildingData, target)
 
     PlaceBuildingsInLane()
-        : GameCondition({GameplayEvent::GameBegin, GameplayUnlockEvent::OnBuildingPlaced}) {}
+        : GameCondition({GameplayEvent::GameBegin, GameplayEvent::OnBuildingPlace,
+                         GameplayUnlockEvent::OnBuildingPlaced}) {}
     int32_t Count() override {
         std::map<int32_t, int32_t> columns, rows;
         int32_t longest = 0;
