@@ -60,11 +60,26 @@ static bool IsLandToCome(int32_t rounds) {
     return false;
 }
 
+static bool IsAboutFoes(const GameEffectData& effect) {
+    return std::ranges::any_of(effect.gameEffectTargetByLabels, [](EntityLabel one) {
+        return one == EntityLabel::Foes || NameOf(one).starts_with("FoeTier");
+    });
+}
+
+bool IsDrawback(const GameEffectData& effect) {
+    using enum GameEffectType;
+    static const GameEffectTypes lessIsBetter{ReloadTime,    MinDistanceRange, PinnedSpeedModifier,
+                                              BlueprintCost, UpgradeCost,      ZoneRerollCost};
+    if (!effect.IsMathEffect()) return effect.gameEffectType == TriggerNestZonePlacement;
+    const bool isLessBetter = lessIsBetter.Contains(effect.gameEffectType) != IsAboutFoes(effect);
+    return (effect.MathEffect()->value > 0) == isLessBetter;
+}
+
 // It would help with the crates behind the last wave, with land or a threat that doesn't come any more, or
 // when the run is over.
 static bool IsTooLate(const GameEffectData& effect) {
     using enum GameEffectType;
-    static const GameEffectTypes ofLand{ZoneRerollCost, NeutralIncrementOdds};
+    static const GameEffectTypes ofLand{ZoneRerollCost, NeutralIncrementOdds, TriggerNestZonePlacement};
     static const GameEffectTypes ofLaterWaves{
         EveryBundleCardCountBonus,        ReinforcementCardCountBonus,   ReinforcementItemPerCardModifier,
         ReinforcementBlueprintItemBonus,  ReinforcementItemRarityWeight, BundleSupplyGainModifier,
@@ -73,12 +88,15 @@ static bool IsTooLate(const GameEffectData& effect) {
         DoctrineWeightGainTier3,          TbDoctrineWeightMultiplier,    RoundsBeforeNewThreatWarning};
     static const GameEffectTypes income{SupplyProduction, ReconnaissanceProduction, TechProduction};
     const int32_t rounds = RoundsFrom(RunningGame::Get().roundIndex());
-    if (effect.gameplayEventTarget == GameplayEvent::RoundBegin || income.Contains(effect.gameEffectType))
-        return effect.eventCountTrigger > RoundsFrom(RunningGame::Get().nextRound());
+    if (ofLand.Contains(effect.gameEffectType)) return !IsLandToCome(rounds);
+    if (effect.gameplayEventTarget == GameplayEvent::RoundBegin || income.Contains(effect.gameEffectType)) {
+        constexpr int32_t ofADebt = 10;  // a run that ends sooner would forgive most of it
+        return (IsDrawback(effect) ? ofADebt : effect.eventCountTrigger) >
+               RoundsFrom(RunningGame::Get().nextRound());
+    }
     if (effect.gameplayEventTarget == GameplayEvent::WaveEnd ||
         effect.gameplayEventTarget == GameplayEvent::RoundEnd)
         return effect.eventCountTrigger >= rounds;
-    if (ofLand.Contains(effect.gameEffectType)) return !IsLandToCome(rounds);
     return rounds <= 1 && ofLaterWaves.Contains(effect.gameEffectType);
 }
 
@@ -130,10 +148,7 @@ static bool IsAbout(const GameEffectData& effect, const CharacterData& foe) {
 }
 
 static bool IsAboutTroops(const GameEffectData& effect) {
-    return effect.gameEffectTarget == GameEffectTarget::AllCharacters &&
-           !std::ranges::count(effect.gameEffectTargetByLabels, EntityLabel::Foes) &&
-           std::ranges::none_of(effect.gameEffectTargetByLabels,
-                                [](EntityLabel one) { return NameOf(one).starts_with("FoeTier"); });
+    return effect.gameEffectTarget == GameEffectTarget::AllCharacters && !IsAboutFoes(effect);
 }
 
 // The headquarters has as many ways out as the run says.

@@ -12,6 +12,8 @@ class GameEntity;
 // would help. An upgrade's own effects mean its building.
 bool IsInVain(const GameEffectData& effect, GameEntity* owner = nullptr);
 bool AreInVain(const GameEffectList& effects, GameEntity* owner = nullptr);  // all; none do something else
+// Whether it takes something: less of what is good, or more of what isn't.
+bool IsDrawback(const GameEffectData& effect);
 // Whether it is about foes of whom none will come in this run, or counts battlefronts that there can't be.
 // That is asked of what is on offer. What a tower can learn stands in its tree in any run.
 bool IsForNobody(const GameEffectData& effect);

@@ -185,11 +185,13 @@ bool SkillService::IsOfUse(const GameEffectData& effect) const {
     return true;
 }
 
-// What a negative doctrine gives is paid for with what it takes: all of it must be new.
+// What a negative doctrine gives is paid for with what it takes: all of it must be new. Of the others
+// something must help.
 bool SkillService::GivesNothingNew(const SkillData& data) const {
     auto isOfUse = [this](auto& effect) { return IsOfUse(*effect); };
     if (data.skillType == SkillType::Negative) return !std::ranges::all_of(data.effects, isOfUse);
-    return !data.effects.empty() && std::ranges::none_of(data.effects, isOfUse);
+    auto helps = [&](auto& effect) { return !IsDrawback(*effect) && isOfUse(effect); };
+    return !data.effects.empty() && std::ranges::none_of(data.effects, helps);
 }
 
 // Crates may be taken together: then one of the two would be worth nothing.

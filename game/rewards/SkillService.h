@@ -49,6 +49,7 @@ public:
     // A doctrine whose card was taken.
     const SkillData& GetDoctrineData(const std::string& id);
 
+    bool IsAvailableInBundle(const SkillData& data, SkillType type) const;
     int32_t GetDoctrinesAvailableInBundleCount(SkillType type) const;
     bool IsDoctrinesAvailableInBundle(SkillType type) const {
         return GetDoctrinesAvailableInBundleCount(type) > 0;
@@ -67,7 +68,6 @@ private:
     bool IsOfUse(const GameEffectData& effect) const;
     bool GivesNothingNew(const SkillData& data) const;
     bool RepeatsAnOffer(const SkillData& data) const;
-    bool IsAvailableInBundle(const SkillData& data, SkillType type) const;
 };
 
 }  // namespace keepfront

@@ -97,6 +97,30 @@ TEST_F(ForSale, NoRepairsOfAWholeHeadquarters_AndNoIncomeThatNeverComes) {
     EXPECT_EQ(State(Build("SB06"), 0, 0), Disabled);
 }
 
+// More in crates that don't come is no reason for dearer blueprints, and nobody lends what the run forgives.
+TEST_F(ForSale, NothingThatOnlyTakes_AndNothingThatTakesNothing) {
+    RunningGame& game = RunningGame::Get();
+    game.isSkillUnlocked = [](auto&) { return true; };
+    auto isOffered = [&](const char* id, int32_t round) {
+        game.roundIndex = game.nextRound = [=] { return round; };
+        const SkillData& data = SkillData::ResourceLoad(id);
+        return Services::SkillService().IsAvailableInBundle(data, data.skillType);
+    };
+    const int32_t last = GlobalSettingsData::Instance().runData->regularWaveCount - 1;
+    for (const char* id : {"D3_10", "ND01", "ND07"}) {
+        EXPECT_TRUE(isOffered(id, 5)) << id;
+        EXPECT_FALSE(isOffered(id, last)) << id;
+    }
+    EXPECT_TRUE(isOffered("D3_04", last)) << "more damage, less speed";
+
+    for (const SkillData* skill : Database::All<SkillData>()) {
+        if (skill->skillType != SkillType::Negative || !skill->availableInBundles) continue;
+        const auto drawbacks =
+            std::ranges::count_if(skill->effects, [](auto& effect) { return IsDrawback(*effect); });
+        EXPECT_TRUE(drawbacks > 0 && drawbacks < std::ssize(skill->effects)) << skill->name;
+    }
+}
+
 TEST_F(ForSale, NoFavourForWhatNobodyHasUnlocked) {
     auto offered = [] {
         return Services::SkillService().GetDoctrinesAvailableInBundleCount(SkillType::Regular);
