@@ -19,7 +19,17 @@ namespace fs = std::filesystem;
 
 fs::path Boards::Folder() { return Folders::Content().parent_path() / "bench/balance/boards"; }
 
-static RunReport FightOn(const fs::path& board, int swarm) {
+std::vector<fs::path> Boards::All() {
+    std::vector<fs::path> boards;
+    for (auto& entry : fs::recursive_directory_iterator(Folder())) {
+        if (entry.path().extension() == ".gd") boards.push_back(entry.path());
+    }
+    std::ranges::sort(boards);
+    return boards;
+}
+
+std::optional<RunReport> Boards::Fight(const fs::path& board, int swarm,
+                                       const std::vector<std::string>& doctrines) {
     const fs::path saves = Workers::Saves();
     Program::Begin();
     Log::ShowFrom(LogKind::Warning);
@@ -27,7 +37,8 @@ static RunReport FightOn(const fs::path& board, int swarm) {
     Folders::SetData(saves);
     fs::create_directories(saves / "SaveFolder");
     fs::copy_file(board, saves / "SaveFolder/Progress.gd");
-    RunReport report = SimplePlayer("", 1, PlayerKind::Practised, "").FightSavedBoard(swarm);
+    std::optional<RunReport> report =
+        SimplePlayer("", 1, PlayerKind::Practised, "").FightSavedBoard(swarm, doctrines);
     Program::End();
     fs::remove_all(saves);
     return report;
@@ -73,14 +84,10 @@ static void PrintParts(const std::map<int, std::vector<float>>& losses) {
 }
 
 void Boards::Print(int swarms) {
-    std::vector<fs::path> boards;
-    for (auto& entry : fs::recursive_directory_iterator(Folder())) {
-        if (entry.path().extension() == ".gd") boards.push_back(entry.path());
-    }
-    std::ranges::sort(boards);
+    const std::vector<fs::path> boards = All();
     auto file = [&](size_t i) { return Workers::Results() / std::to_string(i); };
     Workers::Share(boards.size() * swarms, [&](size_t i) {
-        WriteFile(file(i), WriteText(FightOn(boards[i / swarms], static_cast<int>(i) % swarms)));
+        WriteFile(file(i), WriteText(*Fight(boards[i / swarms], static_cast<int>(i) % swarms)));
     });
 
     Program::Begin();

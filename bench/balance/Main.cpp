@@ -8,6 +8,7 @@
 // began.
 
 #include "bench/balance/Boards.h"
+#include "bench/balance/Doctrines.h"
 #include "bench/balance/Print.h"
 #include "bench/balance/SimplePlayer.h"
 #include "bench/balance/Targets.h"
@@ -76,12 +77,16 @@ int main(int count, char** arguments) {
     Occlusion::isSkipped = true;
     if (count > 1 && std::string_view(arguments[1]) == "boards")
         return Boards::Print(count > 2 ? std::max(std::atoi(arguments[2]), 1) : 1), 0;
+    if (count > 1 && std::string_view(arguments[1]) == "doctrines")
+        return Doctrines::Print({arguments + 2, arguments + count}), 0;
     const int runs = count > 1 ? std::atoi(arguments[1]) : 100;
     const int32_t last = static_cast<int32_t>(Targets::wins.size()) - 1;
     const int32_t level = count > 2 ? std::atoi(arguments[2]) : 0;
     if (runs < 1 || level < 0 || level > last) {
-        fmt::print("balance [RUNS [LEVEL [PLAYER]]], with levels from 1 to {}\nbalance boards [SWARMS]\n",
-                   last);
+        fmt::print(
+            "balance [RUNS [LEVEL [PLAYER]]], with levels from 1 to {}\nbalance boards [SWARMS]\n"
+            "balance doctrines [ID...]\n",
+            last);
         return 2;
     }
     const std::string only = count > 3 ? arguments[3] : "";

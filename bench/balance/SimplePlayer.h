@@ -30,8 +30,9 @@ public:
     ~SimplePlayer();
 
     RunReport Play();
-    // Goes on with the saved run, as it stands. Each number brings other swarms.
-    RunReport FightSavedBoard(int swarm);
+    // Goes on with the saved run, as it stands, and with these doctrines, if its crates may hold them. Each
+    // number brings other swarms.
+    std::optional<RunReport> FightSavedBoard(int swarm, const std::vector<std::string>& doctrines);
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 
