@@ -1,6 +1,5 @@
 #include "game/lessons/FtueStartContext.h"
 
-#include "framework/logging/LoggingExtensions.h"
 #include "game/Services.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/settings/GlobalSettingsData.h"
@@ -22,12 +21,9 @@ void FtueStartContext::GetZoneExcludeShapes(OrderedSet<ZoneShape>& excludeShapes
 }
 
 void FtueStartContext::HandleFtueEvent(FtueEvent event, const std::vector<Boxed>&) {
-    if (event == FtueEvent::UpdateRandomSeed) {
-        RandomService::SetEncodedSeed("AW17V4");
-        RandomService::SetSeedByType(RandomType::Zone, BoardOfLessons);
-    } else if (event != FtueEvent::TitleScreen) {
-        LogError(*this, "FtueEvent.{} not implemented", NameOf(event));
-    }
+    if (event != FtueEvent::UpdateRandomSeed) return;
+    RandomService::SetEncodedSeed("AW17V4");
+    RandomService::SetSeedByType(RandomType::Zone, BoardOfLessons);
 }
 
 Routine FtueStartContext::HandleFtueEventTask(FtueEvent event, const std::vector<Boxed>& data) {

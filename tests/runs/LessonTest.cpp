@@ -276,10 +276,13 @@ TEST_F(Newcomer, GoesOnWithHisLessonsAfterTheProgramWasClosed) {
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }
 
+// Also when he closes the game in that moment.
 TEST_F(Newcomer, BeginsAgainWhenTheHeadquartersFalls) {
     PlayUntil([] { return Round() == 2 && Player::Find("SendWaveView"); });
     EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
-    PlayUntil([] { return Player::Find("GameOverView"); });
+    stage.Restart();
+    LoadScene(SceneEnum::Boot);
+    Player::WaitFor("GameOverView");
     Player::Wait(5);
     EXPECT_TRUE(Player::CanPress("GameOverView/Content/Keys/MainMenu"));
     Player::Press("GameOverView/Content/Keys/Retry");
