@@ -1,6 +1,7 @@
 #include "engine/core/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
+#include "engine/ui/TextBlock.h"
 #include "game/data/Database.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/BlueprintData.h"
@@ -39,8 +40,21 @@ struct Screen {
 };
 void PrintTo(const Screen& screen, std::ostream* out) { *out << screen.name; }
 
+// Its letters stand a little apart: the typeface's next version may be wider.
+struct AiryStage : Stage {
+    AiryStage() { Air(); }
+    void Restart() {
+        Stage::Restart();
+        Air();
+    }
+    static void Air() {
+        for (const char* sentences : {"lead", "body", "note"})
+            const_cast<TextStyle&>(TextStyle::Find(sentences)).tracking = 0.012f;
+    }
+};
+
 struct Layout : testing::TestWithParam<Screen> {
-    Stage stage;
+    AiryStage stage;
     std::set<std::string> known;  // each is told once
 
     void Look(const std::string& screen) {
@@ -319,7 +333,7 @@ TEST_P(Layout, ExplainsThingsBesideThem) {
 }
 
 TEST(BookLayout, KeepsItsLinesApartWhenTheWindowBecomesNarrower) {
-    Stage stage;
+    AiryStage stage;
     Texts::SetLanguage("de");
     BeginCareer(0.64f);
     Window::Open(WindowKind::Silent, {2560, 1080});
@@ -332,7 +346,7 @@ TEST(BookLayout, KeepsItsLinesApartWhenTheWindowBecomesNarrower) {
 
 // The keys of an upgrade tree, before anything is bought.
 TEST(UpgradeLayout, HasRoomForEveryName) {
-    Stage stage;
+    AiryStage stage;
     BeginCareer(0.64f);
     SceneObject& sheet = MakeSheet("Sheet", ViewManager::Instance().MainUICanvas().GetTransform(), 100);
     sheet.Add<Picture>();
@@ -363,7 +377,7 @@ TEST(UpgradeLayout, HasRoomForEveryName) {
 }
 
 TEST(SelectionLayout, HasRoomForEverySkill) {
-    Stage stage;
+    AiryStage stage;
     BeginCareer(0.64f);
     Player::Press("Menu/NewGame");
     Player::Wait(1);
@@ -371,7 +385,6 @@ TEST(SelectionLayout, HasRoomForEverySkill) {
     std::set<std::string> known;
     auto look = [&] {
         Inspector inspector;
-        inspector.readable = 33;  // the typeface's next version is a little wider
         for (const std::string& fault : inspector.Faults()) {
             if (fault.find("Abilities") != fault.npos && known.insert(fault).second)
                 ADD_FAILURE() << Texts::Language() << ": " << fault;
@@ -393,7 +406,7 @@ TEST(SelectionLayout, HasRoomForEverySkill) {
 }
 
 TEST(LessonLayout, HasRoomForEveryWord) {
-    Stage stage;
+    AiryStage stage;
     BeginCareer(0.64f);
     SceneObject& sheet = MakeSheet("Sheet", ViewManager::Instance().MainUICanvas().GetTransform(), 100);
     sheet.Add<Picture>();
@@ -418,7 +431,7 @@ TEST(LessonLayout, HasRoomForEveryWord) {
 
 // Each as it lies in a crate, alone in its row and beside another one.
 TEST(CrateLayout, HasRoomForEveryDoctrine) {
-    Stage stage;
+    AiryStage stage;
     BeginCareer(0.64f);
     SceneObject& sheet = MakeSheet("Sheet", ViewManager::Instance().MainUICanvas().GetTransform(), 100);
     sheet.Add<Picture>();
@@ -447,7 +460,7 @@ TEST(CrateLayout, HasRoomForEveryDoctrine) {
 }
 
 TEST(CrateLayout, LeavesWhatStandsAboveFree_AlsoWithThreeThingsInEach) {
-    Stage stage;
+    AiryStage stage;
     RunPlayer player("GREENS");
     player.Prepare();
     Skill deeperCrates(SkillData::ResourceLoad("D3_10"));
