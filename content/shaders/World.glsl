@@ -66,12 +66,6 @@ flat in float thin;
 out vec4 color;
 
 void main() {
-#ifdef _CHARACTER
-    // Every second point, and a stripe of the rest that wanders over it.
-    vec2 point = floor(gl_FragCoord.xy);
-    float there = mod(point.x + point.y, 2.0) + 0.6 * sin(9.0 * at.y - 3.0 * eye.w);
-    if (thin > 0.0 && there < 1.1 * thin) discard;
-#endif
 #ifdef _INCONSTRUCTION
     float missing = at.y - _Origin.y - 0.42 * _Height * abs(_Height);  // slowly at first
     if (missing > 0.0) discard;
@@ -93,5 +87,8 @@ void main() {
     picture = AtNight(picture, at);
 #endif
     color = vec4(picture, 1);
+#ifdef _CHARACTER
+    color.a -= thin * (0.5 + 0.12 * sin(9.0 * at.y - 3.0 * eye.w));  // a shimmer wanders over it
+#endif
 }
 #endif

@@ -20,6 +20,7 @@ public:
     const Bounds& Body() const { return body; }  // from its place on the ground
 
     bool IsLeaving() const { return PartBeyondLand() > 0; }  // where the land ends
+    float Hidden() const { return deathTime > 0 ? 0 : camouflage.Value(); }
 
     void AddTo(DrawList& list) const override;
 

@@ -11,6 +11,7 @@ COMPONENT(LifebarUI)
 
 void LifebarUI::OnWake() {
     SetSharedMaterial(material);
+    look = &OwnMaterial();
     characterEntity->OnSpawn.Add(this,
                                  [this](CharacterEntity& one, GameEntity*) { Initialize(one.maxShield); });
     auto hit = [this](CharacterEntity& one, GameEntity*, float) { OnDamage(one.hp / one.MaxHp()); };
@@ -59,9 +60,11 @@ void LifebarUI::AddTo(DrawList& list) const {
     const auto* bubble = shield.target > 0 ? Get<CharacterShield>() : nullptr;
     const float head = bubble ? std::max(body.Max().y, bubble->Top()) : body.Max().y,
                 share = std::clamp(glm::length(body.extents), 1.0f, 2.5f);
+    static const PropertyId camouflaged = "_CamouflageWeight";
+    look->SetFloat(camouflaged, Get<CharacterModel>()->Hidden());
     list.items.push_back(
         {.mesh = SignMesh(),
-         .material = &GetMaterial(),
+         .material = look,
          .place = FacingCamera(GetTransform().Position() + Up * (head + Above), size * share),
          .tint = {left, health.target, shield.Shown(speed), shield.target},
          .layers = LayerBit(),

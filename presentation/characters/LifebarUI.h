@@ -38,6 +38,7 @@ protected:
 private:
     Ratio health, shield;
     bool isHit = false;
+    Material* look = nullptr;  // its own
 };
 
 }  // namespace keepfront

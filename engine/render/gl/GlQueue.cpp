@@ -41,8 +41,11 @@ void GlQueue::Apply(const DrawState& state) {
     glCullFace(state.cull == Cull::Front ? GL_FRONT : GL_BACK);
 }
 
+// A solid shader whose turn comes after all solid things lets them shine through.
 DrawState GlQueue::StateOf(const Material& material) {
-    return material.GetShader() ? material.GetShader()->state : DrawState{};
+    DrawState state = material.GetShader() ? material.GetShader()->state : DrawState{};
+    if (!material.IsSolid() && state.blend == Blend::None) state.blend = Blend::Alpha;
+    return state;
 }
 
 GlQueue::GlQueue() {
