@@ -36,16 +36,12 @@ Routine GameRoundService::Initialize(const Dependencies&) {
     game.faction = [this] { return currentFactionType; };
     game.hero = [this] { return currentHeroType; };
     game.nextNestZones = [this]() -> auto& { return nextNestZoneTypes; };
-    hit = game.hqHit.Add([this] { HqHit(); });
     hqTension = Settings().tensionMinimum;
     previousTimeStamp = TimeManager::CurrentTime();
     co_await NextFrame{};
 }
 
-void GameRoundService::Dispose() {
-    RunningGame::Get().hqHit.Remove(hit);
-    Reset();
-}
+void GameRoundService::Dispose() { Reset(); }
 
 const RunData& GameRoundService::RunData() const { return *GlobalSettingsData::Instance().runData; }
 bool GameRoundService::IsZonePlaceRound() const { return Settings().IsZonePlacementRound(roundIndex); }
@@ -142,7 +138,6 @@ Routine GameRoundService::Wave() {
     entities.KillLaetissaEntities();
     MessageRelay::Dispatch(GameplayEvent::WaveBegin);
     entities.UpdateBulletPools();
-    hqHit = false;
     Breakthroughs::BeginWave();
     Save().FoughtRound = roundIndex;
     isWaveInProgress = true;
@@ -180,9 +175,11 @@ void GameRoundService::StopWave() {
     isWaveInProgress = false;
 }
 
+// A scratch calms nobody: else it would pay to let one of them in.
 void GameRoundService::EndWave() {
+    const bool isHurt = hq && Breakthroughs::DamageOfWave() >= hq->MaxHp() * Settings().calmingLoss / 100;
     hqTension =
-        std::clamp(hqTension + (hqHit ? -1 : 1), Settings().tensionMinimum, Settings().tensionMaximum);
+        std::clamp(hqTension + (isHurt ? -1 : 1), Settings().tensionMinimum, Settings().tensionMaximum);
     Save().HqTension = hqTension;
 }
 

@@ -54,7 +54,6 @@ public:
     bool isHQDestroyed = false;
     void SetHQ(GameEntity& building);
     bool IsHQDead() const { return !hq || hq->IsDead; }
-    void HqHit() { hqHit = true; }  // a foe has reached it in this wave
 
     // -- its rounds --------------------------------------------------------------------
 
@@ -69,8 +68,6 @@ public:
 
 private:
     std::vector<std::unique_ptr<RecurringTransaction>> recurringTransactions;
-    bool hqHit = false;
-    Subscription hit = 0;
     DateTime previousTimeStamp;
     RoutineHandle wave, eachSecond;
 

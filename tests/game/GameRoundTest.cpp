@@ -7,26 +7,6 @@
 namespace keepfront {
 namespace {
 
-TEST(GameRound, UntouchedHeadquartersMakeTheSwarmBold) {
-    BoardStage stage;
-    GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
-    settings.tensionMinimum = 0;
-    settings.tensionMaximum = 2;
-    GameRoundService& round = Services::GameRoundService();
-    auto endWave = [&] {
-        round.EndWave();
-        return round.hqTension;
-    };
-    EXPECT_EQ(endWave(), 1);
-    EXPECT_EQ(endWave(), 2);
-    EXPECT_EQ(endWave(), 2);
-    round.HqHit();
-    EXPECT_EQ(endWave(), 1);
-    EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().HqTension, 1);
-    EXPECT_EQ(endWave(), 0);
-    EXPECT_EQ(endWave(), 0);
-}
-
 TEST(GameRound, ARunEndsWithItsLastWaveAndAnEndlessOneAtItsLimit) {
     BoardStage stage;
     RunData run;

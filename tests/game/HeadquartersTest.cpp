@@ -4,9 +4,11 @@
 #include "game/entities/buildings/HQEntity.h"
 #include "game/entities/units/CharacterEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
+#include "game/flow/Breakthroughs.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
+#include "game/saved/ProgressSaveData.h"
 #include "tests/game/BuildingStage.h"
 
 namespace keepfront {
@@ -50,6 +52,25 @@ TEST_F(Buildings, TheHeadquartersIsStruckOnceByEachFoe) {
     ASSERT_EQ(blows.size(), 1u);
     EXPECT_FLOAT_EQ(blows[0], 0.3f * GlobalSettingsData::Instance().entitiesSettings.strongestBlow);
     EXPECT_EQ(hq.liveStats->DamageDone.valueThisWave, 3000) << "of his health, and not of his shield";
+}
+
+// Who lets a Crawler in on purpose gains nothing.
+TEST_F(Buildings, TheHeadquartersMakesTheSwarmBoldUntilAWaveHurtsIt) {
+    GlobalSettingsData::Instance().generalSettings.tensionMaximum = 2;
+    GameRoundService& round = Services::GameRoundService();
+    BuildingEntity& hq = Place("HQ01", {0, 0});
+    round.SetHQ(hq);
+    CharacterEntity& foe = *stage.Add<CharacterEntity>();
+    foe.SetData(CharacterData::ResourceLoadEnemy("F01"));
+    for (auto [lost, tension] :
+         {std::pair{0.0f, 1}, {0, 2}, {0, 2}, {0.9f, 2}, {1.1f, 1}, {60, 0}, {1.1f, 0}}) {
+        Breakthroughs::BeginWave();
+        hq.hp = hq.MaxHp();
+        if (lost > 0) hq.ApplyDamage(hq.MaxHp() * lost / 100, &foe, 1, false);
+        round.EndWave();
+        EXPECT_EQ(round.hqTension, tension) << lost;
+        EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().HqTension, tension);
+    }
 }
 
 TEST_F(Buildings, TheHeadquartersSendsAlliesDownTheBusiestPath) {

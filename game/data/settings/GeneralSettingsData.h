@@ -11,7 +11,8 @@ struct GeneralSettingsData {
     int32_t endlessWaveLimit = 0;  // 0: none
     std::vector<float> speedMultipliers;
     int32_t tensionMinimum = 0, tensionMaximum = 10;
-    float tensionMultiplier = 2;          // health that each new foe gains for each point of tension
+    float tensionMultiplier = 2;  // health that each new foe gains for each point of tension
+    float calmingLoss = 1;        // of the headquarters, in percent: a wave that costs it less adds one
     ContentRef<SkillData> helpSkillData;  // what a hard run gets in return
     std::string seedOverride;             // a GAME ID for every run
     int32_t nbOfWaveToSkip = 0;           // these waves end at once
@@ -57,7 +58,7 @@ struct GeneralSettingsData {
     std::string SaveFileToForce;  // a saved game to start with
     bool discordActive = false, xActive = true, blueskyActive = true, redditActive = true;
 
-    FIELDS(endlessWaveLimit, speedMultipliers, tensionMinimum, tensionMaximum, tensionMultiplier,
+    FIELDS(endlessWaveLimit, speedMultipliers, tensionMinimum, tensionMaximum, tensionMultiplier, calmingLoss,
            helpSkillData, seedOverride, nbOfWaveToSkip, nbOfWaveWarningBeforeNewThreatArrive,
            nbOfWaveToGetBoostedBeforeWarning, nbOfWaveToCheckUnlocks, allowWaveEndSummaryOnFTUE,
            zoneRerollCost, zoneGain, neutralStartingOdds, neutralIncrementOdds, neutralResetOddsPct,

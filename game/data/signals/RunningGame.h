@@ -49,7 +49,6 @@ struct RunningGame {
     std::function<int32_t(const GameEffect&)> ownedBlueprints = [](auto&) { return 0; };   // that it counts
     std::function<int32_t(const GameEffect&)> countedBuildings = [](auto&) { return 0; };  // round its entity
 
-    Event<> hqHit;  // a foe has reached the headquarters
     Event<const std::vector<EntityLabel>&> foeKilled;
 
     // The unique ids of effects that must not come back. The save of the run keeps them.

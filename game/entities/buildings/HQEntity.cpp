@@ -56,7 +56,6 @@ float HQEntity::GetArmorBoost() const {
 void HQEntity::CollisionHit(GameEntity& collidedEntity) {
     auto* foe = dynamic_cast<CharacterEntity*>(&collidedEntity);
     if (!foe) return BuildingEntity::CollisionHit(collidedEntity);
-    if (!foe->IsAircraft()) RunningGame::Get().hqHit();
     foe->ApplyDamageOnHealth(foe->hp, this, 1, true);
     LiveStatsIncreaseCounters(LiveStatType::DamageDone);
     LiveStatsIncreaseCounters(LiveStatType::DamageOverkill);

@@ -14,10 +14,13 @@ float Toughness::BasicHealth(const CharacterData& one) {
     return one.isEnemy ? health : health * GlobalSettingsData::Instance().entitiesSettings.AlliesHPModifier();
 }
 
+float Toughness::Boldness() {
+    return GlobalSettingsData::Instance().generalSettings.tensionMultiplier *
+           static_cast<float>(RunningGame::Get().hqTension());
+}
+
 void Toughness::Embolden(GameEffectValue& health) {
-    float points = GlobalSettingsData::Instance().generalSettings.tensionMultiplier *
-                   static_cast<float>(RunningGame::Get().hqTension());
-    health.rawModifier += points / (1 + health.pctModifier / 100);
+    health.rawModifier += Boldness() / (1 + health.pctModifier / 100);
 }
 
 static bool IsMeant(const GameEffectData& effect, const CharacterData& one) {

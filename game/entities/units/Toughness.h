@@ -14,7 +14,8 @@ struct Toughness {
 
     static float BasicHealth(const CharacterData& one);  // on which percentages of growth are reckoned
 
-    // So many points for every foe who comes after calm waves, whatever effects have made of him.
+    // What calm waves add to every foe, whatever effects have made of him.
+    static float Boldness();
     static void Embolden(GameEffectValue& health);
 };
 

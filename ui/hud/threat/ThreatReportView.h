@@ -12,9 +12,10 @@ class ThreatReportView : public BasicView, public IMessageObserver {
 public:
     Ref<ThreatLevels> threatLevels;
     Ref<StyledButton> closeButton;
-    Ref<Label> winConditionText;
+    Ref<Label> winConditionText, boldnessText;
     LocalizedString winCondition, endlessCondition;
-    FIELDS_OF(BasicView, threatLevels, closeButton, winConditionText, winCondition, endlessCondition)
+    FIELDS_OF(BasicView, threatLevels, closeButton, winConditionText, boldnessText, winCondition,
+              endlessCondition)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
@@ -30,6 +31,8 @@ protected:
 
 private:
     bool isBlocked = false;
+
+    void TellBoldness();
 };
 
 }  // namespace keepfront
