@@ -22,7 +22,7 @@ void CameraMovement::TakeOver(bool zooms) {
     hasOwnView = true;
 }
 
-// The player's own choice, for all runs.
+// In this run the player sees the board from there, and the next one begins so.
 void CameraMovement::KeepHeading() {
     if (!isTurning || rig->headingInput != 0) return;
     isTurning = false;
