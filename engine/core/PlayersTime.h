@@ -13,7 +13,4 @@ inline float PlayersDelta() {
     return std::min(Time::PictureDelta(), Longest);
 }
 
-// Whoever presses a place again within so many of them still means the key that was there.
-constexpr float SecondPress = 0.6f;
-
 }  // namespace keepfront

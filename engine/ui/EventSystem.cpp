@@ -4,6 +4,7 @@
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Addressee.h"
 #include "engine/ui/Handlers.h"
 #include "engine/ui/Pointer.h"
 
@@ -13,7 +14,9 @@ constexpr int LeftButton = -1;
 
 struct EventState {
     std::vector<std::unique_ptr<Pointer>> pointers;  // the mouse's button among them once it was moved
-    Ref<SceneObject> selected, onTop;
+    Ref<SceneObject> selected, onTop, nextStep;
+    std::optional<Vector2> pressedPlace;
+    Addressee ofPointer, ofKeys;
     bool selecting = false;
     int disabled = 0;
     std::optional<Key> heldArrow;
@@ -59,6 +62,7 @@ void EventSystem::SetSelected(SceneObject* object) {
     events->selected = object;
     Execute<ISelectHandler>(object, [](auto& handler) { handler.OnSelect(); });
     events->selecting = false;
+    if (object) events->ofKeys.Choose(object);
 }
 
 static std::optional<MoveDirection> DirectionOf(Key key) {
@@ -85,16 +89,23 @@ static void Cancel() {
     Execute<ICancelHandler>(FindHandler<ICancelHandler>(asked), [](auto& handler) { handler.OnCancel(); });
 }
 
+static SceneObject* KeysReach() { return events->selected ? events->selected : events->nextStep; }
+
+static void Submit() {
+    Ref<SceneObject> asked = KeysReach();
+    if (!asked || !EventSystem::IsReady(*asked)) return;
+    events->ofKeys.Choose(asked);
+    Execute<ISubmitHandler>(asked, [](auto& handler) { handler.OnSubmit(); });
+}
+
 static void PressKey(Key key) {
     constexpr double Patience = 0.5;
     if (key == Key::Escape) return Cancel();
-    if (!events->selected) return;
-    if (DirectionOf(key)) {
+    if (key == Key::Return || key == Key::KeypadEnter) return Submit();
+    if (events->selected && DirectionOf(key)) {
         events->heldArrow = key;
         events->nextMove = Time::RealNow() + Patience;
         MoveSelection(key);
-    } else if (key == Key::Return || key == Key::KeypadEnter) {
-        Execute<ISubmitHandler>(events->selected, [](auto& handler) { handler.OnSubmit(); });
     }
 }
 
@@ -108,6 +119,53 @@ static void RepeatArrow() {
         MoveSelection(*events->heldArrow);
     }
 }
+
+// -- whom a press means ------------------------------------------------------------------
+
+static const SceneObject* ListenerOf(SceneObject* hit) {
+    if (SceneObject* clicked = FindHandler<IPointerClickHandler>(hit)) return clicked;
+    SceneObject* pressed = FindHandler<IPointerDownHandler>(hit);
+    return pressed ? pressed : hit;
+}
+
+void EventSystem::SetNextStep(SceneObject* object) { events->nextStep = object; }
+
+bool EventSystem::IsReady(const SceneObject& control) {
+    if (KeysReach() != &control) return false;
+    const bool isPressedOver = events->pressedPlace && events->ofPointer.Is(control);
+    return events->ofKeys.Means(&control) && (!isPressedOver || events->ofPointer.Means(&control));
+}
+
+// Nothing to press is smaller.
+static bool IsWhereItPressed(const Vector2& place, int pointer) {
+    const float near = 4.0f * static_cast<float>(EventSystem::DragThreshold(pointer));
+    return events->pressedPlace && glm::distance(place, *events->pressedPlace) < near;
+}
+
+void EventSystem::SeeWhoIsThere() {
+    const Pointer* mouse = Find(LeftButton);
+    if (const SceneObject* next = KeysReach()) {  // for a moment there may be nobody
+        events->ofKeys.Look(next);
+        if (!events->pressedPlace && mouse && mouse->IsOver(*next)) events->ofKeys.Choose(next);
+    }
+    if (!events->pressedPlace) return;
+    std::vector<RaycastHit> hits;
+    Raycast(*events->pressedPlace, hits, 1);
+    events->ofPointer.Look(ListenerOf(hits.empty() ? nullptr : hits.front().object));
+}
+
+bool EventSystem::Means(const PointerEventData& press) {
+    const SceneObject* asked = ListenerOf(press.current.object);
+    if (IsWhereItPressed(press.position, press.pointerId)) {
+        SeeWhoIsThere();
+        if (!events->ofPointer.Means(asked)) return false;
+    }
+    events->pressedPlace = press.position;
+    events->ofPointer.Choose(asked);
+    return true;
+}
+
+void EventSystem::ForgetPress() { events->pressedPlace.reset(); }
 
 // -- pointers --------------------------------------------------------------------------------
 
@@ -187,7 +245,10 @@ void EventSystem::Update() {
         if (one->Id() < 0) one->Forget();
     }
     ForgetFingers();
+    SeeWhoIsThere();
     for (const InputStep& step : Input::Steps()) {
+        if (step.kind == InputKind::Wheel) ForgetPress();
+        if (step.kind == InputKind::Move && !IsWhereItPressed(step.position, step.pointer)) ForgetPress();
         bool isEnd = step.kind == InputKind::Release || step.kind == InputKind::Cancel;
         if (events->disabled == 0 && (Application::IsFocused() || isEnd)) {
             Answer(step);

@@ -90,8 +90,12 @@ struct IMoveHandler {
 // Leads the player's pointers and keys to the interface. A frame asks it before the components update, so
 // that the world hears only what no element has caught. Of several fingers only one uses the interface.
 //
-// Arrows move the selection, Return submits, Escape cancels; as long as nothing is selected, keys mean
-// nothing here. Only what lies open above all else hears Escape in any case.
+// Arrows move the selection, Return submits, Escape cancels. As long as nothing is selected, Return submits
+// the next step and other keys mean nothing here. Only what lies open above all else hears Escape in any
+// case.
+//
+// A press means what the player sees. Who has come since the last one to where that was, or is the next step
+// since then, hears nothing until he has been seen for a while, or the pointer has moved.
 class EventSystem {
 public:
     // All that lies at a point and catches the pointer, the topmost first.
@@ -102,7 +106,10 @@ public:
 
     static SceneObject* Selected();
     static void SetSelected(SceneObject* object);
-    static void SetOnTop(SceneObject* object);  // what has opened, until it closes
+    static void SetOnTop(SceneObject* object);     // what has opened, until it closes
+    static void SetNextStep(SceneObject* object);  // by the frame
+    // Return would press it: the player has seen it as the next step.
+    static bool IsReady(const SceneObject& control);
 
     // Lets nothing through, or everything again. Nests.
     static void SetEnabled(bool enabled);
@@ -114,6 +121,9 @@ public:
 
 private:
     friend class Pointer;
+    static void SeeWhoIsThere();
+    static bool Means(const PointerEventData& press);
+    static void ForgetPress();  // the pointer has gone its way since
     static void Raycast(const Vector2& screen, std::vector<RaycastHit>& hits, size_t most);
 };
 

@@ -52,27 +52,16 @@ void Pointer::Move(const Vector2& position) {
     if (down && !ignored && data.delta != Vector2(0)) Drag();
 }
 
-constexpr double Quick = 0.3;  // seconds from one click to the next
-
-// The second half of a double click on something that has gone meanwhile: nobody means what lies beneath.
-bool Pointer::IsStray(SceneObject* hit) const {
-    if (!hasPressed || Time::RealNow() - data.clickTime >= Quick) return false;
-    if (glm::distance(data.position, data.pressPosition) >= EventSystem::DragThreshold(data.pointerId))
-        return false;
-    return !lastClicked || !lastClicked->IsActive() ||
-           (hit && !hit->transform.IsChildOf(lastClicked->transform));
-}
-
 void Pointer::Press() {
     Look();
     down = true;
     caught = data.current.object;
     if (ignored) return;
-    SceneObject* hit = data.current.object;
-    if (IsStray(hit)) {
+    if (data.IsMain() && !EventSystem::Means(data)) {
         ignored = swallowed = true;
         return;
     }
+    SceneObject* hit = data.current.object;
     SceneObject* selects = FindHandler<ISelectHandler>(hit);
     if (selects != EventSystem::Selected()) EventSystem::SetSelected(nullptr);
 
@@ -87,12 +76,12 @@ void Pointer::Press() {
     data.pointerPress = presses ? presses : clickTarget.Get();
     data.pointerDrag = FindHandler<IDragHandler>(hit);
 
+    constexpr double Quick = 0.3;  // seconds from one click to the next
     bool again =
         data.pointerPress && data.pointerPress == lastClicked && Time::RealNow() - data.clickTime < Quick;
     data.clickCount = again ? data.clickCount + 1 : 1;
     data.clickTime = Time::RealNow();
     lastClicked = data.pointerPress;
-    hasPressed = data.pointerPress;
 
     Execute<IPointerDownHandler>(presses, [&](auto& handler) { handler.OnPointerDown(data); });
     Execute<IInitializePotentialDragHandler>(data.pointerDrag,
@@ -105,6 +94,7 @@ void Pointer::Drag() {
         float threshold = data.useDragThreshold ? EventSystem::DragThreshold(data.pointerId) : 0;
         if (glm::distance(data.position, data.pressPosition) < threshold) return;
         data.dragging = true;
+        EventSystem::ForgetPress();
         Execute<IBeginDragHandler>(data.pointerDrag, [&](auto& handler) { handler.OnBeginDrag(data); });
     }
     // Who is dragged along isn't pressed any more.

@@ -23,6 +23,9 @@ public:
     int Id() const { return data.pointerId; }
     const Vector2& Position() const { return data.position; }
     bool IsDown() const { return down; }
+    bool IsOver(const SceneObject& one) const {
+        return data.pointerEnter && data.pointerEnter->transform.IsChildOf(one.transform);
+    }
     bool IsOverUi() const { return caught || swallowed || data.pointerEnter; }
     // A press that is over counts until the frame has passed.
     void Forget() {
@@ -38,13 +41,11 @@ private:
     std::vector<Ref<SceneObject>> entered;  // from the topmost hit up to its root
     std::vector<RaycastHit> hits;
     bool down = false, caught = false, ignored = false;
-    bool swallowed = false;   // a press that nobody hears
-    bool hasPressed = false;  // an element, the last time
+    bool swallowed = false;  // a press that nobody hears
 
     void Find();
     void Enter(SceneObject* target);
     void Drag();
-    bool IsStray(SceneObject* hit) const;
     void End(bool clicks);
 };
 

@@ -31,7 +31,11 @@ public:
     void SetInteractable(bool value);
     bool IsInteractable() const;  // itself, and all groups above
     Navigation navigation;
-    FIELDS(interactable, navigation)
+    // How long the player must have seen it, in seconds, before a press that may be meant for whoever was
+    // there before is for it.
+    static constexpr float Patience = 0.6f;
+    float patience = Patience;
+    FIELDS(interactable, navigation, patience)
     ACTIONS(SetInteractable, Select)
 
     void Select();

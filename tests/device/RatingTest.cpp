@@ -35,7 +35,7 @@ TEST(Rating, IsAskedForAtTheTitleAfterEachSecondVictory) {
         RunReports::Instance().onRunLeft(victories > 0);
         Services::UnlockablesService().UpdateVictoryCount(victories);
         if (service.PopupIsPending()) GameplayUnlockMessages::RatingIsDue();
-        Player::Wait(0.5f);
+        Player::Wait(1);
         return Player::Find("RateThisAppView") != nullptr;
     };
     EXPECT_FALSE(isAskedAfter(1));

@@ -152,7 +152,7 @@ TEST_F(UiEvents, ADoubleClickPressesNothingThatHasComeInBetween) {
         });
     };
     EXPECT_EQ(clickTwice(0.05f), "");
-    EXPECT_EQ(clickTwice(0.5f), "B.down B.up B.click ");
+    EXPECT_EQ(clickTwice(0.7f), "B.down B.up B.click ");
 }
 
 TEST_F(UiEvents, APressBelongsToTheInterfaceUntilItEnds) {

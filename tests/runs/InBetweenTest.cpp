@@ -1,6 +1,7 @@
 #include "engine/Application.h"
 #include "engine/input/Input.h"
 #include "engine/scene/World.h"
+#include "engine/ui/EventSystem.h"
 #include "game/Services.h"
 #include "game/board/ZoneManager.h"
 #include "game/data/player/SkillData.h"
@@ -336,32 +337,68 @@ TEST_F(InBetween, WhoStillGoesToPlaceATowerSendsNoWave) {
     EXPECT_FALSE(place.Meets(Inspector::Whole(*Player::Find("SendWaveView/Send")->Get<RectTransform>())));
 }
 
-// He doesn't notice at once that the tower is back in the hand.
-TEST_F(InBetween, WhoPutsATowerBackTwiceSendsNoWave_UnlessHeMeansIt) {
-    Player::BeginRun();
-    Player::PlaceZone();
-    for (bool isByKey : {true, false}) {
+// A tower in hand and the rewards hide the list of the damage.
+TEST_F(InBetween, EscapeClosesWhatOneSees) {
+    BeginWithATowerInHand();
+    Type(Key::Escape);
+    Player::Wait(1);
+    Player::Press("Right/Paths/Damage");
+    BlueprintHand::Instance()->SelectBlueprint(*Services::BlueprintsService().Blueprints().begin()->second,
+                                               false);
+    Player::Wait(1);
+    EXPECT_FALSE(Player::Find("Right/Ranking"));
+    Type(Key::Escape);
+    EXPECT_FALSE(BlueprintHand::Instance()->SelectedBlueprint());
+    EXPECT_TRUE(Player::Find("Right/Ranking"));
+    Player::Wait(2);
+    Player::Press("SendWaveView/Send");
+    Player::WaitFor("WaveEndView/Content/Continue", 240);
+    Type(Key::Escape);
+    EXPECT_TRUE(Player::Find("PauseMenuView"));
+}
+
+// The key that sends it comes where land was laid, and where a tower was put back.
+TEST_F(InBetween, WhoPressesAPlaceTwiceSendsNoWave_UnlessHeMeansIt) {
+    const auto pressTwice = [](const char* key) {
+        const Vector2 place = Player::MiddleOf(*Player::Find(key));
+        Player::PressScreen(place);
         Player::WaitFor("SendWaveView/Send");
-        Player::Wait(1);
+        Player::Wait(0.8f);
+        Player::PressScreen(place);
+        Type(Key::Return);
+        Type(Key::Space);
+        EXPECT_FALSE(Round().isWaveInProgress) << key;
+        return place;
+    };
+    const auto isLit = [] {
+        const SceneObject* key = Player::Find("SendWaveView/Send");
+        return key && EventSystem::IsReady(*key);
+    };
+    Player::BeginRun();
+    while (!Player::CanPress("Decide/Ftue_Btn_Confirm")) Player::Press("Decide/Ftue_Btn_Rotate");
+    pressTwice("Decide/Ftue_Btn_Confirm");
+    for (bool isMoving : {false, true}) {
+        WaitUntil(isLit);
         Player::Press(Player::Find("GameHUD/Hand")->transform.Children()[0]->object);
         Player::Wait(0.6f);
-        const Vector2 cross = Player::MiddleOf(*Player::Find("Keep/Cancel"));
-        Player::PressScreen(cross);
-        Player::Wait(0.8f);
-        Player::PressScreen(cross);
-        EXPECT_FALSE(Round().isWaveInProgress);
-        if (isByKey) {
+        const Vector2 place = pressTwice("Keep/Cancel");
+        EXPECT_FALSE(isLit());
+        if (!isMoving) {
+            WaitUntil(isLit);
             Type(Key::Return);
-        } else {
-            Input::TellMouse(cross / 2.0f);
-            stage.Frames(1);
-            Player::PressScreen(cross);
+            EXPECT_TRUE(Round().isWaveInProgress);
+            Player::WaitFor("WaveEndView/Content/Continue", 240);
+            Player::Wait(0.5f);
+            TakeACrate();
+            continue;
         }
+        for (const Vector2& way : {place / 2.0f, place}) {
+            Input::TellMouse(way);
+            stage.Frames(2);
+        }
+        EXPECT_TRUE(isLit());
+        Player::PressScreen(place);
         EXPECT_TRUE(Round().isWaveInProgress);
-        if (!isByKey) break;
-        Player::WaitFor("WaveEndView/Content/Continue", 240);
-        Player::Wait(0.5f);
-        TakeACrate();
     }
 }
 

@@ -470,7 +470,7 @@ TEST(CrateLayout, LeavesWhatStandsAboveFree_AlsoWithThreeThingsInEach) {
         Services::GameRoundService().roundIndex = wave;
         ViewManager::Instance().AddView(ViewId::WaveEndView, WaveEndViewData{.WaveId = wave});
         Player::WaitFor("WaveEndView/Content/Continue", 3);
-        Player::Wait(0.3f);
+        Player::Wait(0.7f);
         Player::Press("WaveEndView/Content/Continue");
         Player::Wait(1);
         std::vector<Area> above;

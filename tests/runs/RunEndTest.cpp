@@ -62,7 +62,7 @@ TEST_F(RunEnd, ALostRunCanBeTriedAgain_AfterAMoment) {
     EXPECT_FALSE(view->continueButton->GetObject().IsActive());
     Press(*view->retryButton);
     EXPECT_TRUE(answers.empty());
-    stage.Run(2.6f);
+    stage.Run(3.2f);
     Press(*view->retryButton);
     stage.Frames(2);
     EXPECT_EQ(answers, std::vector{WindowCloseType::Retry});

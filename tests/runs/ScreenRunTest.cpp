@@ -378,6 +378,7 @@ TEST_F(RunByHand, KeysReachNothingBehindAWindow) {
     EXPECT_TRUE(Player::Find("PauseMenuView")) << "one window after the other";
     type(Key::Escape);
     EXPECT_FALSE(Player::Find("PauseMenuView"));
+    Player::Wait(1);
     type(Key::Space);
     EXPECT_TRUE(Services::GameRoundService().isWaveInProgress);
 }

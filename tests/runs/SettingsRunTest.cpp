@@ -32,7 +32,7 @@ static void Choose(const std::string& row, const char* option) {
     Player::Press(row + "/Choice");
     Player::Wait(0.3f);
     Player::Press(option);
-    Player::Wait(0.3f);
+    Player::Wait(0.7f);  // until he sees what lay under the list
 }
 static void Slide(const std::string& row, float value) {
     Player::Find(row + "/Slider")->Get<Slider>()->SetValue(value);

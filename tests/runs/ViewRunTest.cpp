@@ -81,10 +81,13 @@ TEST_F(ViewRun, ReturnPressesWhateverTheLampShinesOn) {
     TakeACard();
     Type(Key::Return);
     EXPECT_EQ(Buildings(), before + 1);
-    Type(Key::Return);
-    EXPECT_TRUE(Services::GameRoundService().isWaveInProgress);
+    for (bool isSeen : {false, true}) {  // the lamp on the key that sends the wave comes up slowly
+        Type(Key::Return);
+        EXPECT_EQ(Services::GameRoundService().isWaveInProgress, isSeen);
+        Player::Wait(1.5f);
+    }
     Player::WaitFor("WaveEndView/Content/Continue", 240);
-    Player::Wait(0.5f);
+    Player::Wait(0.7f);
     Type(Key::Return);
     Player::WaitFor("Crates/Row", 2);
 }

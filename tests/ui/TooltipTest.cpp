@@ -119,6 +119,7 @@ TEST(Tooltip, GoesWithTheMouseAndStaysForAFinger) {
         auto& trigger = *made->Get<UniversalTooltipTrigger>();
         trigger.getTooltipData = [] { return TooltipData{.title = "A lamp"}; };
         const Vector2 key = UICamera::ToScreen(made->transform.Position());
+        stage.Run(0.7f);
         auto isShown = [&] {
             stage.Frames(2);
             return TooltipView::IsActive(trigger);

@@ -1,3 +1,4 @@
+#include "engine/ui/Canvas.h"
 #include "ui/hud/BlueprintHandUI.h"
 #include "ui/hud/DoctrineLog.h"
 #include "ui/hud/threat/FoeInfoHint.h"
@@ -15,11 +16,13 @@ public:
     Ref<StyledToggle> damageList;
     FIELDS_OF(BasicView, doctrineLog, hand, newFoe, damageList)
 
+    // What nobody sees stays as it is: under the rewards all of it, with something in hand the list.
     bool Back() override {
+        if (!CanvasGroup::Of(GetTransform()).interactable) return false;
         if (hand->Back() || doctrineLog->Back() || newFoe->Back()) return true;
-        const bool isOpen = damageList->IsOn();
-        damageList->SetIsOn(false);
-        return isOpen;
+        const bool isSeen = damageList->IsOn() && damageList->IsWorking();
+        if (isSeen) damageList->SetIsOn(false);
+        return isSeen;
     }
 };
 COMPONENT(GameHUD)

@@ -1,7 +1,6 @@
 #include "ui/hud/HudToggles.h"
 
 #include "engine/core/Colors.h"
-#include "engine/core/PlayersTime.h"
 #include "game/Services.h"
 #include "game/data/Database.h"
 #include "game/data/settings/CurrencySettingsData.h"
@@ -19,7 +18,6 @@
 #include "presentation/camera/BackKey.h"
 #include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/controls/KeyReach.h"
-#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -136,14 +134,7 @@ void ZoneRerollButton::OnButtonClick() {
 
 // -- pause ------------------------------------------------------------------------------------
 
-void OpenPauseMenuButton::OnUpdate() {
-    secondsFree =
-        ViewManager::Instance().IsViewActive(ViewId::BuildingView) ? 0 : secondsFree + PlayersDelta();
-}
-
-// The key that closes the panel lies in the same place.
 void OpenPauseMenuButton::OnButtonPressed() {
-    if (secondsFree < SecondPress) return;
     if (canBePausedBehaviour && !Services::GamePlayContextService().CanBePaused()) return;
     if (!FtueManager::IsActive()) MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
     BackKey::OpenPauseMenu();
@@ -153,9 +144,9 @@ void ButtonAntiSpam::OnWake() {
     Get<Button>()->onClick.Add(this, [this] { Rest(); });
 }
 
-// The press before may have been for a key that lay in the same place.
+// Who goes while it rests comes back awake.
 void ButtonAntiSpam::OnEnable() {
-    if (image) Rest();
+    if (image) image->raycastTarget = true;
 }
 
 // A key that is pressed meanwhile begins it anew.

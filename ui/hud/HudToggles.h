@@ -94,15 +94,9 @@ public:
     ACTIONS(OnButtonPressed)
 
     void OnButtonPressed();
-
-protected:
-    void OnUpdate() override;
-
-private:
-    float secondsFree = 0;  // since a building's panel last lay over it
 };
 
-// Keeps a button from being pressed twice in a row, or as soon as it comes.
+// Keeps a button from being pressed twice in a row.
 class ButtonAntiSpam : public UiBehaviour {
 public:
     float cooldown = 3;

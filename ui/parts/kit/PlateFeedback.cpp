@@ -29,6 +29,10 @@ void PlateFeedback::SetNext(bool isNext) {
     SetRest(isNext ? "lamp" : "key", *NamedColor(isNext ? "ink" : "bone"));
 }
 
+void PlateFeedback::SetResting(bool value) {
+    if (std::exchange(isResting, value) != value && !look.empty()) OnStateTransition(SelectableState());
+}
+
 void PlateFeedback::Sink(float value) {
     sunk = value;
     if (auto* plate = Get<Plate>()) plate->SetSunk(value);
@@ -38,7 +42,7 @@ void PlateFeedback::Sink(float value) {
 
 void PlateFeedback::OnStateTransition(StyledSelectableState newState) {
     if (auto* plate = Get<Plate>()) {
-        plate->SetLook(newState == IsOn ? on : newState == Disabled ? off : look);
+        plate->SetLook(newState == IsOn ? on : newState == Disabled ? off : isResting ? "key" : look);
         float light = newState == Highlighted ? 1.12f : newState == Pressed ? 0.92f : 1;
         plate->SetColor({light, light, light, 1});
     }
@@ -46,11 +50,12 @@ void PlateFeedback::OnStateTransition(StyledSelectableState newState) {
         if (!one.graphic) continue;
         const Color ink = *NamedColor("ink");
         Color color = newState == IsOn ? ink : one.color;
-        if (newState == Disabled && color == ink) color = *NamedColor("bone");  // the lamp's: it is dark now
+        if ((newState == Disabled || isResting) && color == ink)
+            color = *NamedColor("bone");  // the lamp's: it is out
         if (newState == Disabled) color.a *= 0.45f;
         one.graphic->SetColor(color);
     }
-    float to = newState == Pressed;
+    float to = newState == Pressed || isResting;
     if (to != sunk) Fade([this, from = sunk, to](float share) { Sink(from + (to - from) * share); });
 }
 

@@ -19,7 +19,8 @@ public:
     // How it looks at rest from now on, and what stands on it.
     void SetRest(const std::string& plate, const Color& content);
     bool IsNextStep() const override { return look == "lamp"; }
-    void SetNext(bool isNext);  // the lamp marks the next step; a plain key doesn't
+    void SetNext(bool isNext);    // the lamp marks the next step; a plain key doesn't
+    void SetResting(bool value);  // the lamp is still out, and no press is heard
 
 private:
     struct Part {
@@ -31,6 +32,7 @@ private:
     Vector2 place{};
     std::vector<Part> parts;
     float sunk = 0;
+    bool isResting = false;
 
     void OnWake() override;
     void OnStateTransition(StyledSelectableState newState) override;

@@ -17,7 +17,7 @@ void OnBoardingView::Initialize(ViewActionComplete) {
     message->SetActive(true);
     message->CloseButton->onClick.Add(this, [this] { Dismiss(); });
     blocker->onClick.Add(this, [this] {
-        if (secondsSeen >= Deaf) Dismiss();
+        if (secondsSeen >= blocker->patience) Dismiss();
     });
     secondsSeen = 0;
     if (data.type != OnBoardingMessagetype::Intro) return;

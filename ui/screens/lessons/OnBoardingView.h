@@ -23,13 +23,10 @@ public:
     void CloseView();
 
 private:
-    // For these seconds: a press that was meant for what lay there before doesn't end a message unread.
-    static constexpr float Deaf = 0.4f;
-
     OnBoardingViewData data;
     Ref<DialogUI> message;
     Ref<BuildingEntity> hq;  // that the introduction shows
-    float secondsSeen = 0;
+    float secondsSeen = 0;   // it comes wherever the pointer is, also where it hasn't pressed anything
 
     void OnUpdate() override { secondsSeen += PlayersDelta(); }
     void Dismiss();

@@ -1,13 +1,11 @@
-#include "engine/core/PlayersTime.h"
 #include "engine/input/Input.h"
-#include "engine/ui/Canvas.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/Services.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/run/RoundPhases.h"
-#include "ui/toolkit/controls/KeyReach.h"
+#include "ui/parts/kit/PlateFeedback.h"
 #include "ui/toolkit/controls/StyledControls.h"
 #include "ui/toolkit/views/BasicView.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -40,37 +38,25 @@ protected:
         isPanelOpen = ViewManager::Instance().IsViewActive(ViewId::BuildingView);
         isReportOpen = ViewManager::Instance().IsViewActive(ViewId::ThreatReportView);
         Refresh();
-        button->onClick.Add(this, [this] {
-            // It comes where the keys were that place land, and that put a tower back.
-            const bool isBlind = restingPlace && Input::MouseReleased(0);
-            if (secondsSeen > (isBlind ? BlindPress : SecondPress)) OnButtonPressed();
-        });
+        button->onClick.Add(this, [this] { OnButtonPressed(); });
+        ShowRest();
     }
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
 
     void OnUpdate() override {
-        bool isReady = button->IsWorking() && button->IsInteractable();
-        secondsSeen = isReady ? secondsSeen + PlayersDelta() : 0;
-        LookAtPointer(isReady);
-        if (Input::Pressed(Key::Space) && KeyReach::Has(*button)) OnButtonPressed();
+        ShowRest();
+        if (Input::Pressed(Key::Space) && IsReady()) OnButtonPressed();
     }
 
 private:
     SendWaveViewData data;
     bool isPlacing = false, isPanelOpen = false, isReportOpen = false;
-    static constexpr float BlindPress = 1.5f;
-    float secondsSeen = 0;
-    std::optional<Vector2> restingPlace;  // of the pointer, until it moves away from there
 
     void Refresh() { button->GetObject().SetActive(!isPlacing && !isPanelOpen && !isReportOpen); }
 
-    // Whoever hasn't moved it since the key came back may still mean the one that was there.
-    void LookAtPointer(bool isReady) {
-        const Vector2 pointer = Input::MousePosition();
-        const float near = 60 * ViewManager::Instance().MainUICanvas().ScaleFactor();
-        if (!isReady) restingPlace = pointer;
-        if (restingPlace && glm::distance(*restingPlace, pointer) > near) restingPlace.reset();
-    }
+    // It comes where the keys were that place land, and that put a tower back: see its patience.
+    bool IsReady() const { return EventSystem::IsReady(button->GetObject()); }
+    void ShowRest() { button->Get<PlateFeedback>()->SetResting(!IsReady()); }
 
     void OnButtonPressed() {
         MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);

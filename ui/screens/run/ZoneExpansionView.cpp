@@ -40,9 +40,8 @@ void ZoneExpansionView::OnRotate() {
     if (!Services::GameRoundService().IsHQDead()) MessageRelay::Dispatch(GameplayMobileEvent::OnZoneRotate);
 }
 
-// The key that begins a run lies in the same place.
 void ZoneExpansionView::OnConfirm() {
-    if (secondsSeen < SecondPress || Services::GameRoundService().IsHQDead()) return;
+    if (Services::GameRoundService().IsHQDead()) return;
     confirmCancelParent->SetActive(false);
     MessageRelay::Dispatch(GameplayMobileEvent::OnZoneConfirm);
     Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(false);

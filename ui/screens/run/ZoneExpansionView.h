@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/PlayersTime.h"
 #include "framework/messaging/MessageRelay.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "ui/toolkit/controls/StyledControls.h"
@@ -33,12 +32,10 @@ public:
 
 protected:
     void OnEnable() override { handToggle->SetIsOn(true); }
-    void OnUpdate() override { secondsSeen += PlayersDelta(); }
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
 
 private:
     ZoneExpansionViewData data;
-    float secondsSeen = 0;
 
     void MoveTargetToZoneStart();
 };

@@ -1,11 +1,15 @@
 #include "ui/toolkit/controls/SelectableFeedback.h"
 
+#include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Controls.h"
 
 namespace keepfront {
 
 COMPONENT(SelectableFeedback)
+
+static ProcessState<std::vector<SelectableFeedback*>> all;
+const std::vector<SelectableFeedback*>& SelectableFeedback::All() { return *all; }
 
 StyledSelectableState SelectableFeedback::SelectableState() const {
     using enum StyledSelectableState;
@@ -22,6 +26,7 @@ StyledSelectableState SelectableFeedback::SelectableState() const {
 }
 
 void SelectableFeedback::OnEnable() {
+    all->push_back(this);
     if (!control) control = Get<IStyledSelectable>();
     ResetState();
     if (control) {
@@ -35,6 +40,7 @@ void SelectableFeedback::OnEnable() {
 }
 
 void SelectableFeedback::OnDisable() {
+    std::erase(*all, this);
     fading.Stop();
     if (control) control->OnStateUpdate.RemoveAll(this);
 }

@@ -28,6 +28,9 @@ public:
     float fadeDuration = 0.1f;
     FIELDS(onHighlighted, onPress, onSelected, onDisabled, onIsOn, fadeDuration)
 
+    // Those that work, in the order in which they have come.
+    static const std::vector<SelectableFeedback*>& All();
+
     StyledSelectableState SelectableState() const;
     // Whether it shows its control as what comes next: Return presses that one.
     virtual bool IsNextStep() const { return false; }

@@ -1,0 +1,141 @@
+#include "engine/Program.h"
+#include "tests/engine/UiStage.h"
+
+namespace keepfront {
+namespace {
+
+// Two keys that take turns at one place of the board, and a third that stands beside it all the time.
+struct Press : testing::Test, UiStage {
+    static constexpr Vector2 Place{700, 400}, Beside{790, 400};
+    Button *a = AddKey("A", Place), *b = AddKey("B", Place), *c = AddKey("C", Beside);
+    std::string heard;
+    bool isByFinger = false;
+
+    struct Board : Component {
+        std::function<void()> tell;
+        void OnUpdate() override {
+            const bool isTouched = !Input::Touches().empty();
+            const bool isPressed =
+                isTouched ? Input::Touches()[0].phase == TouchPhase::Began : Input::MousePressed(0);
+            if (isPressed && !EventSystem::IsPointerOverUi(isTouched ? 0 : -1)) tell();
+        }
+    };
+    Press() {
+        Add<Board>()->tell = [this] { heard += "board "; };
+        Frames(1);
+    }
+
+    Button* AddKey(const char* name, Vector2 middle) {
+        auto* key = AddElement<Button>({middle.x - 44, middle.y - 44, 88, 88});
+        key->onClick += [=, this] { heard += std::string(name) + " "; };
+        return key;
+    }
+    void Show(const Button* one) {
+        for (Button* key : {a, b}) key->GetObject().SetActive(key == one);
+    }
+    void PressAt(Vector2 at) {
+        isByFinger ? Tap(at) : Click(at);
+        Frames(3);
+    }
+    // What the second press does when `after` has come to the place of `before`.
+    std::string Hears(const Button* before, const Button* after, const std::function<void()>& meanwhile,
+                      Vector2 at = Place) {
+        Show(before);
+        Stage::Run(3);
+        PressAt({100, 100});
+        PressAt(Place);
+        Show(after);
+        meanwhile();
+        heard.clear();
+        PressAt(at);
+        return heard;
+    }
+};
+
+TEST_F(Press, MeansWhomThePlayerHasSeenThere) {
+    auto after = [this](float seconds) { return [=, this] { Stage::Run(seconds); }; };
+    auto by = [this](Vector2 way) {
+        return [=, this] {
+            Stage::Run(0.1f);
+            isByFinger ? Tap(Place + way) : Input::TellMouse(Place + way);
+            Frames(3);
+        };
+    };
+    // Frames that last so long, as on a slow machine.
+    auto inFrames = [](std::vector<float> seconds) {
+        return [=] {
+            for (float one : seconds) Program::Frame(one);
+        };
+    };
+    struct Case {
+        const char* what;
+        const Button *before, *after;
+        std::function<void()> meanwhile;
+        std::string expected;
+        Vector2 at = Place;
+    };
+    const Case cases[] = {
+        {"the same key", a, a, after(0.1f), "A "},
+        {"another key", a, b, after(0.4f), ""},
+        {"another key that he has seen", a, b, after(0.7f), "B "},
+        {"the board where a key was", a, nullptr, after(0.4f), ""},
+        {"the board, which he has seen", a, nullptr, after(0.7f), "board "},
+        {"a key that came over the board", nullptr, b, after(0.4f), ""},
+        {"the board, again and again", nullptr, nullptr, after(0.1f), "board "},
+        {"after a way", a, b, by({200, 0}), "B "},
+        {"after a tremble", a, b, by({6, 4}), ""},
+        {"the key beside it", a, a, after(0.1f), "C ", Beside - Vector2(40, 0)},
+        {"in slow frames", a, b, inFrames({0.2f, 0.2f, 0.2f, 0.2f, 0.2f}), "B "},
+        {"in a frame that hangs, before he sees anything", a, b, inFrames({2}), ""},
+    };
+    for (bool finger : {false, true}) {
+        isByFinger = finger;
+        for (const Case& one : cases)
+            EXPECT_EQ(Hears(one.before, one.after, one.meanwhile, one.at), one.expected)
+                << one.what << (finger ? ", by finger" : ", by mouse");
+    }
+}
+
+TEST_F(Press, WaitsLongerForAWeightyKeyWhichTellsWhenItIsReady) {
+    b->patience = 1.5f;
+    for (bool isByKey : {false, true}) {
+        EventSystem::SetNextStep(&a->GetObject());
+        Hears(a, b, [&] {
+            EventSystem::SetNextStep(&b->GetObject());
+            Stage::Run(1);
+        });
+        EXPECT_EQ(heard, "");
+        EXPECT_FALSE(EventSystem::IsReady(b->GetObject()));
+        for (int frame = 0; !EventSystem::IsReady(b->GetObject()); frame++) {
+            ASSERT_LT(frame, 60);
+            Frames(1);
+        }
+        isByKey ? UiStage::Press(Key::Return) : Click(Place);
+        Frames(3);
+        EXPECT_EQ(heard, "B ");
+    }
+}
+
+TEST_F(Press, OfReturnMeansTheNextStepThatThePlayerHasSeen) {
+    auto type = [&](float seconds, const Button* next) {
+        EventSystem::SetNextStep(next ? &next->GetObject() : nullptr);
+        Stage::Run(seconds);
+        heard.clear();
+        UiStage::Press(Key::Return);
+        Frames(2);
+        return heard;
+    };
+    Show(a);
+    EXPECT_EQ(type(1, a), "A ");
+    EXPECT_EQ(type(0.1f, a), "A ") << "as often as he likes";
+    EXPECT_EQ(type(0.1f, nullptr), "");
+    EXPECT_EQ(type(0.1f, a), "A ") << "which was away for a moment";
+    EXPECT_EQ(type(0.4f, c), "");
+    EXPECT_EQ(type(0.4f, c), "C ");
+    EXPECT_EQ(type(0.1f, a), "");
+    a->Select();
+    EXPECT_EQ(type(0, c), "A ") << "he has chosen it himself";
+}
+
+}  // namespace
+}  // namespace keepfront
