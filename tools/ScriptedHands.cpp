@@ -122,10 +122,11 @@ void ScriptedHands::Take(const BlueprintData* wanted) {
     if (card) hand.SelectBlueprint(**card, false);
 }
 
-// As if the player had dragged it there.
+// As if the player had taken it at its root and dragged it there.
 void ScriptedHands::Show(TileBasement& tile) {
     if (!preview || tile.entity || tile.entityPreview == preview) return;
     Zones().onBuildingDownCallback(*preview);
+    if (preview->rootTileBasement) Zones().onTileBasementHoverInCallback(*preview->rootTileBasement);
     Zones().onTileBasementHoverInCallback(tile);
 }
 

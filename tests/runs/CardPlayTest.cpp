@@ -328,6 +328,64 @@ TEST_F(CardPlay, AClickOnATakenTileBuildsNowhereElse) {
     }
 }
 
+// It may lie in four ways over the tile that is pressed.
+TEST_F(CardPlay, ALargeBuildingStandsWhereOneOfItsGroundsFits) {
+    cards.Clear();
+    for (int card = 0; card < 4; card++) cards.AddBlueprint("BPCB15");
+    currencies.Set(CurrencyType::Supply, 5000);
+    hand->SelectBlueprint(*cards.Blueprints().begin()->second, false);
+    stage.Frames(5);
+    BuildingEntity& inHand = *player.Game().preview;
+    std::vector<GlobalizedTilePos> all, fitting;
+    for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
+        zone->basement->GetAllTileBasement([&](TileBasement& tile) {
+            all.push_back(tile.globalizedTilePos);
+            inHand.rootTileBasement = &tile;
+            if (!inHand.ValidatePlacement()) return;
+            for (const auto& pos : inHand.GetFootprint().Tiles()) fitting.push_back(pos);
+        });
+    }
+    EXPECT_GT(fitting.size(), 10u);
+    for (const GlobalizedTilePos& pos : all) {
+        const bool fits = std::ranges::count(fitting, pos) > 0;
+        ZoneManager::Instance()->onTileBasementLeftClickCallback(*TileAt(pos));
+        EXPECT_EQ(inHand.ValidatePlacement(), fits) << pos.X << " " << pos.Y;
+        EXPECT_TRUE(inHand.GetFootprint().Covers(pos));
+        MessageRelay::Dispatch(OnZoneRotate);
+        EXPECT_EQ(inHand.ValidatePlacement(), fits) << "turned";
+    }
+    MessageRelay::Dispatch(CancelBuildingPlacement);
+}
+
+// Wherever he presses it the second time, he means what he sees.
+TEST_F(CardPlay, ASecondPressOnALargeBuildingBuildsItThere) {
+    auto press = [&](const Vector2& place) {
+        Input::TellMouse(Vector2(Camera::Main()->WorldToScreen({place.x, 0.25f, place.y})));
+        stage.Frames(3);
+        for (bool isDown : {true, false}) {
+            Input::TellMouseButton(0, isDown);
+            stage.Frames(isDown ? 1 : 6);
+        }
+    };
+    for (size_t corner = 0; corner < 4; corner++) {
+        SCOPED_TRACE(corner);
+        cards.Clear();
+        cards.AddBlueprint("BPCB15");
+        currencies.Set(CurrencyType::Supply, 5000);
+        hand->SelectBlueprint(*cards.Blueprints().begin()->second, false);
+        stage.Frames(5);
+        const Footprint ground = player.Game().preview->GetFootprint();
+        const Vector2 middle = Vector2(ground.start.X + ground.end.X, ground.start.Y + ground.end.Y) / 2.0f;
+        press(middle + 0.1f);
+        ASSERT_TRUE(player.Game().preview);
+        EXPECT_EQ(player.Game().preview->GetFootprint().start, ground.start) << "it lies round the pointer";
+        const GlobalizedTilePos pos = ground.Tiles()[corner];
+        press({pos.X, pos.Y});
+        EXPECT_TRUE(TileAt(ground.start)->entity && TileAt(ground.end)->entity);
+        EXPECT_FALSE(IsPlacing());
+    }
+}
+
 // The second click may come before the traces of the first one are gone.
 TEST_F(CardPlay, ADoubleClickBuildsOnAnyFreeTile) {
     for (int pause = 3; pause < 9; pause++) {

@@ -69,12 +69,13 @@ void PlaceTheNewBuildingContext::Bind() {
     Zones().onTileBasementLeftClickCallback.Add(this, [this](TileBasement& tile) {
         if (isBuildingBeingDragged) return;
         if (tile.entity) PlaySound("UI_Refused");
-        ShowWaiting(tile);
+        hold.reset();
+        ShowWaiting(PointAt(tile));
         isPlaceChosen = true;
     });
     Zones().onTileBasementHoverInCallback.Add(this, [this](TileBasement& tile) {
         leaving.Stop();
-        if (isBuildingBeingDragged && !RunningGame::Get().isPointerOverUI()) Show(tile);
+        if (isBuildingBeingDragged && !RunningGame::Get().isPointerOverUI()) Show(PointAt(tile));
     });
     Zones().onTileBasementHoverOutCallback.Add(this, [this](TileBasement& tile) {
         leaving.Stop();
@@ -158,14 +159,31 @@ void PlaceTheNewBuildingContext::ShowWaiting(TileBasement& tile) {
     if (BuildingEntity* preview = Preview()) preview->SetClickable(true);
 }
 
+static Vector2 MiddleOf(const TileBasement& tile) {
+    return {tile.globalizedTilePos.X, tile.globalizedTilePos.Y};
+}
+static Vector2 MiddleOf(const Footprint& ground) {
+    return Vector2(ground.start.X + ground.end.X, ground.start.Y + ground.end.Y) / 2.0f;
+}
+
+// He keeps hold of it where he has taken it.
+TileBasement& PlaceTheNewBuildingContext::PointAt(TileBasement& tile) {
+    if (!hold) {
+        const bool isTaken = IsPreviewHere() && Preview()->GetFootprint().Covers(tile.globalizedTilePos);
+        hold =
+            isTaken ? MiddleOf(Preview()->GetFootprint()) - MiddleOf(tile) : PlacesInSight::PointerOn(tile);
+    }
+    pointed = &tile;
+    return FindGround(tile, MiddleOf(tile) + *hold);
+}
+
 // Unless the pointer comes to another tile, it has left the board.
 Routine PlaceTheNewBuildingContext::OnTileBasementHoverOut(Ref<TileBasement> tile) {
     co_await NextFrame{};
     co_await NextFrame{};
-    BuildingEntity* preview = Preview();
-    if (!isBuildingBeingDragged || !tile || !preview || tile->entityPreview != preview) co_return;
-    tile->RemoveEntityPreview();
-    preview->OnUpdateVisualsState(true, false);
+    if (!isBuildingBeingDragged || tile != pointed || !IsPreviewHere()) co_return;
+    currentBasement->RemoveEntityPreview();
+    Preview()->OnUpdateVisualsState(true, false);
 }
 
 void PlaceTheNewBuildingContext::OnWorldRaycastHit(const Vector3& position) {
@@ -181,6 +199,7 @@ void PlaceTheNewBuildingContext::OnWorldRaycastHit(const Vector3& position) {
 void PlaceTheNewBuildingContext::StartDragging() {
     Preview()->SetClickable(false);
     isBuildingBeingDragged = true;
+    hold.reset();
     Signal<OnBuildingPlacementCameraLock>::Send(true);
     dropping.Stop();
     dropping = Routines::Prepare(CheckForDropBuilding());
@@ -220,8 +239,13 @@ void PlaceTheNewBuildingContext::RotateToRight() {
     BuildingEntity* preview = Preview();
     if (!preview || !TypedDataIn->BuildingToPlace) return;
     PlaySound(AudioID::UI_RotateBuilding);
+    if (!IsPreviewHere()) return preview->RotateToRight(true);
+    const Footprint before = preview->GetFootprint();
     preview->RotateToRight(true);
-    Signal<OnZoneCanBePlacedChange>::Send(IsPreviewHere() && preview->ValidatePlacement(), nullptr);
+    const bool isOnIt = pointed && before.Covers(pointed->globalizedTilePos);
+    TileBasement& ground = FindGround(isOnIt ? *pointed : *currentBasement, MiddleOf(before));
+    if (&ground != currentBasement) isBuildingBeingDragged ? Show(ground) : ShowWaiting(ground);
+    Signal<OnZoneCanBePlacedChange>::Send(preview->ValidatePlacement(), nullptr);
 }
 
 bool PlaceTheNewBuildingContext::Confirm() {
@@ -252,6 +276,28 @@ void PlaceTheNewBuildingContext::PlaceTheBuilding() {
     FtueManager::DispatchFtueEvent(FtueEvent::OnBuildingPlace);
     if (!Save().OnBoardingUpgrade)
         GamePlayContextService::Hold(Routines::Start(DisplayBuildingViewOnPlacingForTheFirstTime(&building)));
+}
+
+TileBasement& PlaceTheNewBuildingContext::FindGround(TileBasement& meant, const Vector2& middle) const {
+    BuildingEntity& preview = *Preview();
+    const Ref<TileBasement> before = preview.rootTileBasement;
+    TileBasement* found = &meant;
+    float nearest = 1e9f;
+    const int32_t reach = preview.Reach() - 1;
+    for (int32_t y = -reach; y <= reach; y++) {
+        for (int32_t x = -reach; x <= reach; x++) {
+            TileBasement* root = TileAt({meant.globalizedTilePos.X + x, meant.globalizedTilePos.Y + y});
+            if (!root) continue;
+            preview.rootTileBasement = root;
+            const Footprint ground = preview.GetFootprint();
+            if (!ground.Covers(meant.globalizedTilePos) || !preview.ValidatePlacement()) continue;
+            constexpr float Tie = 0.01f;
+            const float away = glm::distance(MiddleOf(ground), middle) + (root == &meant ? 0 : Tie);
+            if (away < nearest) nearest = away, found = root;
+        }
+    }
+    preview.rootTileBasement = before;
+    return *found;
 }
 
 // All tiles of the board, in growing squares round one of them.

@@ -27,6 +27,8 @@ private:
     bool isBuildingBeingDragged = false, isPlacementPending = false;
     bool isPlaceChosen = false;  // by the player: where the copy first shows up, a tap doesn't build it
     Ref<TileBasement> currentBasement;  // that carries the copy
+    Ref<TileBasement> pointed;          // by the player: a large building covers others, too
+    std::optional<Vector2> hold;        // from there to the middle of its ground, while he drags it
     RoutineHandle dropping, leaving;
 
     BuildingEntity* Preview() const { return TypedDataIn ? TypedDataIn->BuildingPreview.Get() : nullptr; }
@@ -37,6 +39,7 @@ private:
 
     void Show(TileBasement& tile);  // the copy
     void ShowWaiting(TileBasement& tile);
+    TileBasement& PointAt(TileBasement& tile);  // answers where it would stand
     Routine OnTileBasementHoverOut(Ref<TileBasement> tile);
     void OnWorldRaycastHit(const Vector3& position);
     void StartDragging();
@@ -46,6 +49,9 @@ private:
     bool Confirm();  // where the copy is; false when the building can't stand there
     void PlaceTheBuilding();
 
+    // Large ones may lie in several ways over the tile that is meant. Of those that fit, the one with its
+    // middle nearest to a place.
+    TileBasement& FindGround(TileBasement& meant, const Vector2& middle) const;
     // The next tile to what the player looks at where he would see the building stand. If there is none, one
     // out of sight, or any free one, or nothing.
     TileBasement* FindClosestTile(const GlobalizedTilePos& from) const;

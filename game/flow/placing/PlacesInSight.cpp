@@ -1,5 +1,6 @@
 #include "game/flow/placing/PlacesInSight.h"
 
+#include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/EventSystem.h"
@@ -29,6 +30,16 @@ bool PlacesInSight::Has(const BuildingEntity& building) {
         return std::ranges::all_of(std::array{foot, foot - aside, foot + aside, foot + Up * Waist},
                                    [&](const Vector3& point) { return IsSeen(point, *camera); });
     });
+}
+
+Vector2 PlacesInSight::PointerOn(const TileBasement& tile) {
+    const Camera* camera = Camera::Main();
+    if (!camera) return {};
+    const Ray ray = camera->ScreenToRay(Input::MousePosition());
+    const Vector3 middle = tile.Transform().Position(),
+                  met = ray.At((middle.y - ray.origin.y) / ray.direction.y) - middle;
+    const bool isThere = std::abs(met.x) <= 0.5f && std::abs(met.z) <= 0.5f;
+    return isThere ? Vector2(met.x, met.z) : Vector2(0);
 }
 
 }  // namespace keepfront
