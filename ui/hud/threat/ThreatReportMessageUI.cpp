@@ -1,14 +1,17 @@
 #include "ui/hud/threat/ThreatReportMessageUI.h"
 
 #include "engine/core/Gradient.h"
+#include "engine/core/Time.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/player/FactionData.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/ThreatLevel.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -69,6 +72,20 @@ void ThreatReportMessageUI::ShowFinalFoe(const EnemySwarmData& swarm) {
 void ThreatReportMessageUI::FitNames() {
     float room = names->Parent()->Size().x, wanted = LayoutUtility::PreferredWidth(*names);
     names->GetTransform().SetLocalScale(Vector3(std::min(1.0f, room / std::max(wanted, 1.0f))));
+}
+
+static bool IsSomethingInHand() {
+    const auto* land = PlaceTheNewZoneContext::Instance();
+    return (land && land->IsWaiting()) || Services::GamePlayContextService().IsPlaceBuildingActive();
+}
+
+// The player sees through it where his land could lie, and reaches it there.
+void ThreatReportMessageUI::OnUpdate() {
+    constexpr float Veil = 0.5f, Speed = 4;
+    const bool isInHand = IsSomethingInHand();
+    const float step = Speed * Time::RealDelta(), missing = (isInHand ? Veil : 1) - scene->Alpha();
+    scene->SetAlpha(scene->Alpha() + std::clamp(missing, -step, step));
+    scene->SetBlocksRaycasts(!isInHand);
 }
 
 void ThreatReportMessageUI::Hide() {

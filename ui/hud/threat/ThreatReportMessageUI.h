@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Texts.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Plate.h"
@@ -13,10 +14,11 @@ struct EnemySwarmData;
 class ThreatLevel;
 
 // A banner across the screen: our soldier here, there the foes that are coming. Its animation says when it
-// has gone. Whoever presses it reads on in the report.
+// has gone. Whoever presses it reads on in the report, unless he looks for a place on the board below.
 class ThreatReportMessageUI : public UiBehaviour {
 public:
     Ref<Animator> animator;
+    Ref<CanvasGroup> scene;  // all but the words
     Ref<Label> titleLabel, andLabel;
     LocalizedString titleLocString, finalWaveLocString;
     std::string allySpriteName;
@@ -26,8 +28,8 @@ public:
     std::vector<Ref<Picture>> foesImages;
     Ref<RectTransform> names;  // all of them in a row, which shrinks to its place
     AudioID audioEvent = AudioID::None;
-    FIELDS(animator, titleLabel, andLabel, titleLocString, finalWaveLocString, allySpriteName, allyImage,
-           allyGround, finalWaveImage, foeNameLabels, foesImages, names, audioEvent)
+    FIELDS(animator, scene, titleLabel, andLabel, titleLocString, finalWaveLocString, allySpriteName,
+           allyImage, allyGround, finalWaveImage, foeNameLabels, foesImages, names, audioEvent)
     ACTIONS(Hide, OnClick)
 
     void Show(const ThreatLevel& level, std::function<void()> onComplete);
@@ -41,6 +43,7 @@ public:
     void ContinueAnimation() { animator->speed = 1; }
 
 protected:
+    void OnUpdate() override;
     void OnDisable() override { Hide(); }
 
 private:
