@@ -1,4 +1,5 @@
 #include "engine/core/Texts.h"
+#include "engine/platform/Window.h"
 #include "engine/ui/Canvas.h"
 #include "game/Services.h"
 #include "game/data/player/SkillData.h"
@@ -21,6 +22,7 @@
 #include "ui/hud/threat/ThreatReportUI.h"
 #include "ui/hud/threat/ThreatReportView.h"
 #include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/OverBoard.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -211,6 +213,31 @@ TEST_F(ThreatReport, OpensFromABanner) {
     EXPECT_TRUE(views.IsViewActive(ViewId::ThreatReportView));
 }
 
+TEST_F(ThreatReport, ABannerLetsThroughWhoLooksForAPlaceOnTheBoard) {
+    const auto& banner = *hud->warningMessage;
+    auto catches = [&] {
+        Services::GameRoundService().roundIndex = 4;
+        RunDisplay::Instance().restartThreatLevelWarnings();
+        Services::EnemySwarmService().EvaluateThreatLevels(4);
+        stage.Run(0.5f);
+        const auto hits = EventSystem::RaycastAll(UICamera::ToScreen(banner.GetTransform().Position()));
+        EXPECT_TRUE(banner.IsVisible());
+        return std::ranges::any_of(hits, [&](const RaycastHit& hit) {
+            return hit.object->transform.IsChildOf(banner.GetTransform());
+        });
+    };
+    while (!player.Game().IsPlacingZone()) {
+        player.SkipWave();
+        player.WaitForTurn();
+    }
+    EXPECT_FALSE(catches()) << "land";
+    player.Prepare();
+    EXPECT_TRUE(catches());
+    Services::CurrenciesService().Set(CurrencyType::Supply, 500);
+    ASSERT_TRUE(player.Take(RunPlayer::FirstBlueprint()));
+    EXPECT_FALSE(catches()) << "a tower";
+}
+
 TEST_F(ThreatReport, OpensFromTheAlarmBesideItsKey) {
     BeginRound(5);
     auto hits = EventSystem::RaycastAll(UICamera::ToScreen(hud->warningMarker->GetTransform().Position()));
@@ -297,6 +324,41 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
         views.RemoveView(view);
         stage.Run(3.5f);
         EXPECT_TRUE(isSeen()) << "after " << view;
+    }
+}
+
+TEST_F(ThreatReport, HintsAtANewFoeAlsoWhenThePlayerIsNeverIdleForLong) {
+    HintUI& hint = *hud->Get<FoeInfoHint>()->hintUI;
+    Services::CurrenciesService().Set(CurrencyType::Supply, 500);
+    BeginRound(7);
+    for (int card = 0; card < 6 && !hint.GetObject().IsActive(); card++) {
+        ASSERT_TRUE(player.Take(RunPlayer::FirstBlueprint()));
+        stage.Run(0.5f);
+        player.Game().Take(nullptr);
+        stage.Run(0.9f);
+    }
+    EXPECT_TRUE(hint.GetObject().IsActive());
+}
+
+TEST_F(ThreatReport, AHintFollowsTheLanguageAndTheWindow) {
+    HintUI& hint = *hud->Get<FoeInfoHint>()->hintUI;
+    BeginRound(7);
+    stage.Run(3);
+    ASSERT_TRUE(hint.GetObject().IsActive());
+    Texts::SetLanguage("de");
+    const std::string told = hint.descriptionLabel->Text();
+    hint.Initialize(hint.foeUI->CharacterId());
+    EXPECT_EQ(hint.descriptionLabel->Text(), told);
+    for (const glm::ivec2 size : {glm::ivec2(1280, 720), {900, 900}, {2000, 800}}) {
+        Window::Open(WindowKind::Silent, size);
+        stage.Frames(3);
+        auto corners = hint.rectTransform->WorldCorners();
+        const Vector2 low = UICamera::ToScreen(corners[0]), high = UICamera::ToScreen(corners[2]);
+        for (const Rect& key : OverBoard::Places()) {
+            EXPECT_FALSE(key.x < high.x && low.x < key.x + key.width && key.y < high.y &&
+                         low.y < key.y + key.height)
+                << size.x << ": it lies over " << key.x << ", " << key.y;
+        }
     }
 }
 

@@ -3,7 +3,6 @@
 #include "engine/core/PlayersTime.h"
 #include "engine/core/Random.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Layout.h"
 #include "game/Services.h"
 #include "game/board/paths/PathsManager.h"
@@ -19,8 +18,8 @@
 #include "ui/parts/tooltips/TodaysTexts.h"
 #include "ui/toolkit/ContentPictures.h"
 #include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/OverBoard.h"
 #include "ui/toolkit/UICamera.h"
-#include "ui/toolkit/views/RectTransformExtensions.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -30,15 +29,25 @@ COMPONENT(FoeInfoHint)
 
 static GamePlayContextService& Flow() { return Services::GamePlayContextService(); }
 
+bool ViewWatch::IsMoving() {
+    const Camera& camera = *Camera::Main();
+    const Vector4 now(camera.GetTransform().Position(), camera.fieldOfView);
+    return glm::distance(std::exchange(before, now), now) > 0.005f;
+}
+
 // -- the bubble ------------------------------------------------------------------------
 
 void HintUI::OnWake() {
     closeButton->onClick.Add(this, [this] { HideMessage(); });
 }
 
-void HintUI::OnEnable() { MessageRelay::Register<GameplayEvent, GameplayMobileEvent, GameViewEvent>(this); }
+void HintUI::OnEnable() {
+    MessageRelay::Register<GameplayEvent, GameplayMobileEvent, GameViewEvent>(this);
+    Texts::OnLanguageChange().Add(this, [this] { Tell(); });
+}
 
 void HintUI::OnDisable() {
+    Texts::OnLanguageChange().RemoveAll(this);
     MessageRelay::UnregisterFromAll(this);
     moving.Kill();
     GetObject().SetActive(false);  // also when the HUD has gone: it doesn't come back with it
@@ -56,13 +65,17 @@ void HintUI::HandleMessage(const Message& message, const std::vector<Boxed>& dat
 }
 
 void HintUI::Initialize(const std::string& characterID) {
-    const CharacterData& foe = CharacterData::ResourceLoadEnemy(characterID);
+    foe = &CharacterData::ResourceLoadEnemy(characterID);
     allyImage->SetSprite(
         ContentPictures::Soldier(*FactionData::ResourceLoad(Round().currentFactionType), allySpriteName));
-    titleLabel->SetKey(titleLocString.key, {foe.characterNameLocString.key});
-    descriptionLabel->SetKey("UI.FoeAndAdvice", {TodaysTexts::Of(foe), foe.characterHintLocString.key});
     foeUI->Initialize(characterID, 1, nullptr, true, true);
+    Tell();
     ShowMessage();
+}
+
+void HintUI::Tell() {
+    titleLabel->SetKey(titleLocString.key, {foe->characterNameLocString.key});
+    descriptionLabel->SetKey("UI.FoeAndAdvice", {TodaysTexts::Of(*foe), foe->characterHintLocString.key});
 }
 
 void HintUI::Show(float share) {
@@ -76,6 +89,7 @@ void HintUI::ShowMessage() {
     GetObject().SetActive(true);
     Point();
     FindPlace();
+    calm = Calm;
     moving.Kill();
     moving =
         Tween::Value(this, 0, 1, 0.1f, [this](float share) { Show(share); }).Ease(Easing::OutCubic).Play();
@@ -96,16 +110,20 @@ bool HintUI::Back() {
     return true;
 }
 
+// Keys and view follow it a little later.
+void HintUI::FitTheWindow() {
+    const bool isMoving = view.IsMoving();
+    if (Camera::Main()->PixelSize() != window) calm = 0;
+    if (calm >= Calm) return;
+    calm = isMoving ? 0 : calm + Time::RealDelta();
+    FindPlace();
+}
+
 void HintUI::OnLateUpdate() {
+    FitTheWindow();
     Point();
     if (!Flow().IsHeld()) time += Time::RealDelta();
     if (time >= timeOut) HideMessage();
-}
-
-static Rect Common(const Rect& one, const Rect& other) {
-    const float x = std::max(one.x, other.x), y = std::max(one.y, other.y);
-    return {x, y, std::min(one.x + one.width, other.x + other.width) - x,
-            std::min(one.y + one.height, other.y + other.height) - y};
 }
 
 static Vector2 On(const RectTransform& room, const Vector3& place) {
@@ -137,18 +155,20 @@ std::vector<HintUI::Sight> HintUI::Seen() const {
         add({headquarters.x, height, headquarters.z}, 10);
     for (const BuildingEntity* building : EntityManager::Instance()->Buildings())
         add(building->GetTransform().Position() + Up * 0.5f, 10);
-    for (const Selectable* key : World::FindAll<Selectable>()) {
-        if (!key->IsWorking() || key->GetTransform().IsChildOf(GetTransform())) continue;
-        Rect place = PlaceIn(*parentRectTransform, key->GetRectTransform());
-        if (const auto* mask = key->GetObject().GetInParents<RectMask>())
-            place = Common(place, PlaceIn(*parentRectTransform, mask->GetRectTransform()));
-        if (place.width > 0 && place.height > 0) seen.push_back({place, 1000});
+    for (const Rect& key : OverBoard::Places()) {
+        auto corner = [&](const Vector2& share) {
+            const Vector2 pixel = Vector2(key.x, key.y) + share * Vector2(key.width, key.height);
+            return UICamera::ScreenToRectTransformLocal(*parentRectTransform, pixel);
+        };
+        const Vector2 low = corner({0, 0}), size = corner({1, 1}) - low;
+        seen.push_back({{low.x, low.y, size.x, size.y}, 1000});
     }
     return seen;
 }
 
 // Beside the land, over the sea: there it covers the least, and lies as near to the headquarters as it can.
 void HintUI::FindPlace() {
+    window = Camera::Main()->PixelSize();
     LayoutRebuilder::ForceRebuildLayoutImmediate(*rectTransform);
     const std::vector<Sight> seen = Seen();
     const Vector2 size = rectTransform->Size(), lamp = On(*parentRectTransform, headquarters);
@@ -227,17 +247,14 @@ bool FoeInfoHint::IsPlayerBusy() const {
 }
 
 // While the view moves, nobody knows where the land will lie; and who has just laid some, or found a ruin on
-// it, looks there first.
+// it, looks there first. Who is never idle for long has a moment here and there.
 Routine FoeInfoHint::Introduce(std::string characterId) {
     constexpr float Calm = 2, Earliest = 7;
     co_await RealSeconds(Earliest - Calm);
-    Vector4 before{0};
+    ViewWatch view;
     for (float calm = 0; calm < Calm;) {
         co_await NextFrame();
-        const Camera& camera = *Camera::Main();
-        const Vector4 now(camera.GetTransform().Position(), camera.fieldOfView);
-        const bool isMoving = glm::distance(std::exchange(before, now), now) > 0.005f;
-        calm = isMoving || IsPlayerBusy() ? 0 : calm + PlayersDelta();
+        if (!view.IsMoving() && !IsPlayerBusy()) calm += PlayersDelta();
     }
     if (Round().hq) hintUI->Initialize(characterId);
 }

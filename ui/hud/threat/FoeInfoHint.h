@@ -8,6 +8,15 @@
 
 namespace keepfront {
 
+// Whether the view has moved since it was asked last.
+class ViewWatch {
+public:
+    bool IsMoving();
+
+private:
+    Vector4 before{0};
+};
+
 // A bubble beside the land in which a lookout tells what to do about a foe. It goes by itself.
 class HintUI : public UiBehaviour, public IMessageObserver {
 public:
@@ -37,12 +46,20 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    static constexpr float Calm = 0.3f;
+
+    const CharacterData* foe = nullptr;
     Vector3 headquarters{0};  // its roof
     float time = 0;
     bool isClosing = false;
     TweenHandle moving;
+    ViewWatch view;
+    glm::ivec2 window{0};  // that it was fitted to
+    float calm = 0;        // the view has rested for so long since then
 
+    void Tell();
     void ShowMessage();
+    void FitTheWindow();
     struct Sight {
         Rect place;
         float worth;
