@@ -1,4 +1,4 @@
-// The tiles beside a building: a dark plate on each, with the sign of the neighbours that count in a frame of the
+// The tiles within a building's reach: a dark plate on each, with the sign of the neighbours that count in a frame of the
 // rule's colour. A decal.
 #pragma blend over
 
@@ -7,6 +7,7 @@
 #ifndef VERTEX
 uniform vec4 _TileColor;
 uniform sampler2D _ShapeTexture;  // where the building stands, a pixel a tile
+uniform int _Reach;               // in tiles
 uniform float _Opacity;
 uniform sampler2D _SymbolTexture;
 uniform vec4 _SymbolPlace;   // in the texture; empty for none
@@ -25,13 +26,21 @@ bool IsBuilt(ivec2 tile) {
     return texelFetch(_ShapeTexture, clamp(tile, ivec2(0), textureSize(_ShapeTexture, 0) - 1), 0).r > 0.5;
 }
 
+// The square round a tile has no corners.
+bool IsReached(ivec2 tile) {
+    for (int y = -_Reach; y <= _Reach; y++) {
+        for (int x = -_Reach; x <= _Reach; x++) {
+            if (abs(x) + abs(y) < 2 * _Reach && IsBuilt(tile + ivec2(x, y))) return true;
+        }
+    }
+    return false;
+}
+
 void main() {
     ivec2 size = textureSize(_ShapeTexture, 0);
-    vec2 place = ((toDecal * vec4(at, 1)).xy + 0.5) * vec2(size), onTile = fract(place);
+    vec2 place = (toDecal * vec4(at, 1)).xy * vec2(size + 2 * (_Reach - 1)) + 0.5 * vec2(size), onTile = fract(place);
     ivec2 tile = ivec2(floor(place));
-    bool isBeside = IsBuilt(tile - ivec2(1, 0)) || IsBuilt(tile + ivec2(1, 0)) || IsBuilt(tile - ivec2(0, 1)) ||
-                    IsBuilt(tile + ivec2(0, 1));
-    if (IsBuilt(tile) || !isBeside || any(lessThan(tile, ivec2(0))) || any(greaterThanEqual(tile, size))) discard;
+    if (IsBuilt(tile) || !IsReached(tile)) discard;
     vec2 edge = 0.46 - abs(onTile - 0.5);
     float inside = min(edge.x, edge.y);
     color = vec4(0.12, 0.10, 0.26, 1) * 0.72;

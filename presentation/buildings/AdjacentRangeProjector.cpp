@@ -17,15 +17,18 @@ AdjacentRangeProjector& AdjacentRangeProjector::MakeFor(const BuildingData& buil
 
 void AdjacentRangeProjector::Initialize(const BuildingData& building) {
     shapeTexture = building.GetBuildingShapeTexture();
-    size = {shapeTexture->width, shapeTexture->height, 10};
     OwnMaterial().SetTexture("_ShapeTexture", shapeTexture.get());
     SetOpacity(1);
 }
 
-void AdjacentRangeProjector::UpdateState(const Color& color, Sprite* newSymbol) {
+void AdjacentRangeProjector::UpdateState(const Color& color, Sprite* newSymbol, int reach) {
     constexpr float Grain = 128;
+    constexpr int Rim = 1;  // of the shape
     symbol = newSymbol;
+    const int wider = 2 * (reach - Rim);
+    size = {shapeTexture->width + wider, shapeTexture->height + wider, 10};
     Material& material = OwnMaterial();
+    material.SetInt("_Reach", reach);
     material.SetColor("_TileColor", color);
     material.SetInt("_SymbolIsShape", symbol && symbol->isDistance);
     material.SetTexture("_SymbolTexture", symbol ? const_cast<Texture*>(symbol->texture.Get()) : nullptr);

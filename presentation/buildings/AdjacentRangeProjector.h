@@ -7,8 +7,8 @@ namespace keepfront {
 
 class BuildingData;
 
-// Lies round the foot of a building, on the tiles beside it: its frames tell by their colour what a neighbour
-// there does, its signs which neighbours count.
+// Lies round the foot of a building, on the tiles within its reach: its frames tell by their colour what a
+// neighbour there does, its signs which neighbours count.
 class AdjacentRangeProjector final : public Decal {
 public:
     static constexpr Color EnableColor{0.47f, 0.82f, 0.6f, 1}, DisableColor{0.88f, 0.37f, 0.27f, 1},
@@ -17,7 +17,7 @@ public:
     // On the ground under a building, hidden at first.
     static AdjacentRangeProjector& MakeFor(const BuildingData& building, Transform& foot);
 
-    void UpdateState(const Color& color, Sprite* symbol);
+    void UpdateState(const Color& color, Sprite* symbol, int reach);
     void SetOpacity(float value);
     void Show(bool isShown) { GetObject().SetActive(isShown); }
 

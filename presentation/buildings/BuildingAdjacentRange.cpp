@@ -13,12 +13,12 @@ using enum AdjacendyRuleMode;
 
 // -- the rules -----------------------------------------------------------------------------
 
-bool BuildingAdjacentRange::HasAdjacencyRule(const GameEffectData& effect) {
+static bool HasAdjacencyRule(const GameEffectData& effect) {
     if (effect.scaleEffects.empty()) return false;
     const ScaleEffectData& scale = effect.scaleEffects[0];
     return scale.scaleType == ScaleType::ByBuildingEntity && scale.validScaleRange.Min() == 0 &&
            scale.validScaleRange.Max() > 0 && scale.distanceType == DistanceType::TilePos &&
-           scale.distanceRange.Max() == 1;
+           scale.distanceRange.Max() >= 1;
 }
 
 // It gives the rule to all buildings of another kind.
@@ -29,7 +29,7 @@ static const GameEffectData* RuleForOthers(const GameEffectData& effect) {
                      !effect.includeFilters[0].towersType.empty();
     if (!isForKind || effect.externalGameEffects.empty()) return nullptr;
     const GameEffectData& first = *effect.externalGameEffects[0];
-    return BuildingAdjacentRange::HasAdjacencyRule(first) ? &first : nullptr;
+    return HasAdjacencyRule(first) ? &first : nullptr;
 }
 
 // What happens when it falls is told by the effect inside.
@@ -40,7 +40,7 @@ static const GameEffectData& Told(const GameEffectData& effect) {
 
 static bool HasRule(const BuildingUpgradeData& upgrade) {
     return std::ranges::any_of(upgrade.effects, [](const auto& effect) {
-        return BuildingAdjacentRange::HasAdjacencyRule(Told(*effect)) || RuleForOthers(Told(*effect));
+        return HasAdjacencyRule(Told(*effect)) || RuleForOthers(Told(*effect));
     });
 }
 
@@ -185,7 +185,7 @@ void BuildingAdjacentRange::AddHighlights(const GameEffectData& effect) {
     Sprite* symbol = SymbolOf(scale.includeFilters, mode);
     for (BuildingAdjacentRange* source : sourceEntities) {
         if (!source) continue;
-        source->Projector().UpdateState(ColorOf(mode), symbol);
+        source->Projector().UpdateState(ColorOf(mode), symbol, static_cast<int>(scale.distanceRange.Max()));
         source->Projector().Show(true);
         for (BuildingEntity* neighbour : source->buildingEntity->GetBuildingsAround(scale.distanceRange)) {
             if (std::ranges::count(highlightedEntities, neighbour, &Ref<BuildingEntity>::Get)) continue;

@@ -18,8 +18,6 @@ public:
     const std::vector<Ref<BuildingEntity>>& HighlightedEntities() const { return highlightedEntities; }
     const std::vector<Ref<BuildingAdjacentRange>>& Sources() const { return sourceEntities; }
 
-    static bool HasAdjacencyRule(const GameEffectData& effect);
-
 protected:
     void OnWake() override;
     void OnDisable() override;

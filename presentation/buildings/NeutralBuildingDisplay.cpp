@@ -58,7 +58,7 @@ AdjacentRangeProjector& NeutralBuildingDisplay::Projector() {
     if (!neutralAdjacentRangeProjector) {
         auto& made =
             AdjacentRangeProjector::MakeFor(*buildingEntity->data, buildingEntity->rootAnchor->transform);
-        made.UpdateState(AdjacentRangeProjector::EnableColor, Assets::Load<Sprite>("icons/upgrades"));
+        made.UpdateState(AdjacentRangeProjector::EnableColor, Assets::Load<Sprite>("icons/upgrades"), 1);
         neutralAdjacentRangeProjector = &made;
     }
     return *neutralAdjacentRangeProjector;

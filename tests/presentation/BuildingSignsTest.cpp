@@ -128,13 +128,14 @@ TEST_F(BuildingSigns, MarkTheNeighboursThatARuleMeans) {
     workbench->OnBuildingUpgradeInspected(true, item, 0, 0);
     EXPECT_EQ(mark(), AdjacendyRuleMode::Disable);
     scale.includeFilters[0].towersType = std::string("CB01");
-    workbench->OnBuildingUpgradeInspected(true, item, 0, 0);
-    EXPECT_EQ(mark(), AdjacendyRuleMode::Enable);
+    for (float reach : {1.0f, 2.0f}) {
+        scale.distanceRange = {1, reach};
+        workbench->OnBuildingUpgradeInspected(true, item, 0, 0);
+        EXPECT_EQ(mark(), AdjacendyRuleMode::Enable) << reach;
+    }
     workbench->OnBuildingUpgradeInspected(false, item, 0, 0);
     EXPECT_EQ(mark(), Plain);
     EXPECT_TRUE(range.HighlightedEntities().empty());
-    scale.distanceRange = {1, 2};
-    EXPECT_FALSE(BuildingAdjacentRange::HasAdjacencyRule(*rule)) << "it reaches beyond the neighbours";
 }
 
 TEST(Lifebar, DrainsOnRealTime) {
