@@ -15,6 +15,7 @@
 #include "game/data/signals/CameraControl.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
+#include "game/flow/Breakthroughs.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
@@ -23,6 +24,7 @@
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
 #include "game/meta/unlockables/UnlockablesService.h"
+#include "game/rewards/BlueprintsService.h"
 #include "game/rules/GameEffect.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/saved/ProgressSaveComponent.h"
@@ -134,9 +136,21 @@ struct Newcomer : testing::Test {
 
 TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
     auto wasPressed = [&](const char* key) { return log.find(key) != std::string::npos; };
-    PlayUntil([] { return Player::Find("WaveEndView"); });
+    auto playWave = [&] {
+        PlayUntil([] { return Player::Find("WaveEndView"); });
+        int through = 0;
+        for (const Breakthrough& one : Breakthroughs::Worst()) through += one.count;
+        EXPECT_LE(through, 3) << "he would think that he has done something wrong";
+    };
+    playWave();
     EXPECT_TRUE(ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos({-1, 5})->entity);
     EXPECT_FALSE(wasPressed("Rotate"));
+    PlayUntil([] { return !Player::Find("WaveEndView") && BubbleKey(); });
+    for (auto& [data, card] : Services::BlueprintsService().Blueprints()) {
+        EXPECT_FALSE(card->IsAffordable()) << "the round's Supply is still to come";
+        EXPECT_FALSE(BlueprintHand::Instance()->IsTooDear(*card)) << data->name;
+    }
+    playWave();
     PlayUntil([] { return Round() == 2; });
     EXPECT_TRUE(wasPressed("Rotate")) << "the second zone fits at once";
     EXPECT_FALSE(wasPressed("Reroll"));

@@ -43,17 +43,17 @@ void BlueprintCardUI::OnDestroy() {
 // What can't be paid stays readable: dark, with its price in red.
 void BlueprintCardUI::Refresh() {
     if (!card) return;
-    bool isAffordable = card->IsAffordable(), isPlayable = IsPlayable();
+    const bool isTooDear = Hand().IsTooDear(*card), isPlayable = IsPlayable();
     costValue->SetText(std::to_string(card->Cost()));
-    costValue->SetColor(*NamedColor(isAffordable ? "bone" : "loss"));
-    resourcesTooLow->SetActive(!isAffordable && !Hand().InputFrozen());
+    costValue->SetColor(*NamedColor(isTooDear ? "loss" : "bone"));
+    resourcesTooLow->SetActive(isTooDear);
     countValue->SetText(fmt::format("×{}", card->Count()));
     countRoot->SetActive(card->Count() > 1);
     toggle->SetInteractable(isPlayable);
     Get<RequestCursorChange>()->SetCursor(isPlayable ? CursorType::Arrow : CursorType::Block);
-    background->SetLook(isPlayable ? "card" : "off");
-    depths->SetActive(isPlayable);
-    float light = isPlayable ? 1 : 0.55f;
+    background->SetLook(isTooDear ? "off" : "card");
+    depths->SetActive(!isTooDear);
+    float light = isTooDear ? 0.55f : 1;
     illustrationImage->SetColor({light, light, light, 1});
     bool isSelected = Hand().SelectedBlueprint() == card;
     toggle->SetIsOnWithoutNotify(isSelected);

@@ -24,6 +24,8 @@ public:
     void SetActive(bool isActive);
     bool InputFrozen() const { return inputFrozen; }
     bool IsSelectable(const BlueprintCard& card) const { return !inputFrozen && card.IsAffordable(); }
+    // While they rest, the round's income may still be to come.
+    bool IsTooDear(const BlueprintCard& card) const { return !inputFrozen && !card.IsAffordable(); }
 
     bool IsShown() const;
     Event<> OnUpdate;  // which card is chosen, whether they rest, whether they are shown
