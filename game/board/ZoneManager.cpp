@@ -191,10 +191,10 @@ void ZoneManager::OnGameEffectRevert(GameEffect& effect, int32_t) {
     }
 }
 
-int32_t ZoneManager::GetGameEffectScaleValue(const GameEffect& effect) {
+int32_t ZoneManager::GetGameEffectScaleValue(const GameEffect& effect, const RunAhead& run) {
     if (effect.IsScaledBy(ScaleType::ByElevation) || effect.IsScaledBy(ScaleType::ByIntensity)) return 1;
     if (effect.IsScaledBy(ScaleType::ByBuildingEntity)) return RunningGame::Get().countedBuildings(effect);
-    return IGameEffectHandlable::GetGameEffectScaleValue(effect);
+    return IGameEffectHandlable::GetGameEffectScaleValue(effect, run);
 }
 
 }  // namespace keepfront

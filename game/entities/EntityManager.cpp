@@ -25,7 +25,7 @@ void EntityManager::OnInitialize() {
     deletedWorldAnchor->SetActive(false);
     RunningGame::Get().countedBuildings = [](const GameEffect& effect) {
         GameEntity* owner = Instance()->GetEntityBySelfId(effect.SelfId);
-        return owner ? owner->GetGameEffectScaleValue(effect) : 0;
+        return owner ? owner->GetGameEffectScaleValue(effect, {}) : 0;
     };
     RunningGame::Get().hqHealth = [] {
         HQEntity* hq = Instance()->GetHQEntity();

@@ -133,15 +133,16 @@ int32_t EntityRegistry::GetCountOfActivatedNeutralBuildings() const {
     }));
 }
 
-int64_t EntityRegistry::GetBuildingProduction(GameplayEvent gameplayEvent, CurrencyType type) const {
-    int64_t sum = playerEntity ? playerEntity->GetIncome(gameplayEvent, type) : 0;
-    for (BuildingEntity* building : buildings) sum += building->GetProductions(gameplayEvent, type);
+int64_t EntityRegistry::GetBuildingProduction(GameplayEvent gameplayEvent, CurrencyType type,
+                                              const RunAhead& run) const {
+    int64_t sum = playerEntity ? playerEntity->GetIncome(gameplayEvent, type, run) : 0;
+    for (BuildingEntity* building : buildings) sum += building->GetProductions(gameplayEvent, type, run);
     return sum;
 }
 
-int64_t EntityRegistry::GetTotalProduction(CurrencyType type) const {
-    return GetBuildingProduction(GameplayEvent::RoundBegin, type) +
-           GetBuildingProduction(GameplayEvent::WaveBegin, type);
+int64_t EntityRegistry::GetTotalProduction(CurrencyType type, const RunAhead& run) const {
+    return GetBuildingProduction(GameplayEvent::RoundBegin, type, run) +
+           GetBuildingProduction(GameplayEvent::WaveBegin, type, run);
 }
 
 // -- ids in the save -----------------------------------------------------------------

@@ -21,6 +21,7 @@ class LaethissaEntity;
 class LandMineEntity;
 class TilePath;
 class PlayerEntity;
+struct RunAhead;
 
 // All entities of the run, filed by kind. What is destroyed leaves by itself.
 class EntityRegistry {
@@ -60,8 +61,9 @@ public:
     std::vector<BuildingEntity*> GetListOfSpecificBuildingData(const BuildingData& data) const;
     int32_t GetBuildingsCounterByTowerType(const std::string& towerType) const;
     int32_t GetCountOfActivatedNeutralBuildings() const;
-    int64_t GetBuildingProduction(GameplayEvent gameplayEvent, CurrencyType type) const;  // with the player's
-    int64_t GetTotalProduction(CurrencyType type) const;  // what the next round brings
+    // With the player's; and in all, what the next round of such a run brings.
+    int64_t GetBuildingProduction(GameplayEvent gameplayEvent, CurrencyType type, const RunAhead& run) const;
+    int64_t GetTotalProduction(CurrencyType type, const RunAhead& run) const;
 
     // Ids in the save of the run.
     int64_t GetNewSavedEntityId();

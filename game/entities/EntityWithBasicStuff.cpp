@@ -50,9 +50,10 @@ void EntityWithBasicStuff::CleanUp() {
     GameEntity::CleanUp();
 }
 
-int64_t EntityWithBasicStuff::GetProductions(GameplayEvent gameplayEvent, CurrencyType type) const {
+int64_t EntityWithBasicStuff::GetProductions(GameplayEvent gameplayEvent, CurrencyType type,
+                                             const RunAhead& run) const {
     float sum = 0;
-    for (auto& transaction : recurringTransactions) sum += transaction->AmountOn(gameplayEvent, type);
+    for (auto& transaction : recurringTransactions) sum += transaction->AmountOn(gameplayEvent, type, run);
     return static_cast<int64_t>(std::floor(Settled(sum)));
 }
 

@@ -17,7 +17,7 @@ public:
     Event<GameEntity&> OnSpawnCharactersEvent;  // before an effect sends out any
 
     std::vector<std::unique_ptr<RecurringTransaction>> recurringTransactions;
-    int64_t GetProductions(GameplayEvent gameplayEvent, CurrencyType type) const;
+    int64_t GetProductions(GameplayEvent gameplayEvent, CurrencyType type, const RunAhead& run) const;
 
     void CleanUp() override;
 

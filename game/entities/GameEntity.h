@@ -185,7 +185,7 @@ public:
     // Whether the event that triggered the effect concerns somebody whom the effect asks for.
     static bool IsGameEffectGameplayEventFiltered(const GameEffect& effect, GameEntity* involvedEntity);
     // How often an effect applies to what is no entity: a card, the odds of the board.
-    static int32_t GetGameEffectScaleValueForOthers(const GameEffect& effect);
+    static int32_t GetGameEffectScaleValueForOthers(const GameEffect& effect, const RunAhead& run);
 
     virtual void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity);
     virtual void RevertGameEffect(GameEffect& effect, int32_t entityId);
@@ -206,7 +206,7 @@ public:
     void OnGameEffectRevert(GameEffect& effect, int32_t entityId) override {
         RevertGameEffect(effect, entityId);
     }
-    int32_t GetGameEffectScaleValue(const GameEffect& effect) override;
+    int32_t GetGameEffectScaleValue(const GameEffect& effect, const RunAhead& run) override;
     std::vector<GameEntity*> GetGameEffectScaleEntities(const GameEffect& effect) override;
     std::string GetGameEffectOwnerId() const override { return GetFullName(); }
 

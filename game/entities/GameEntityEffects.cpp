@@ -99,12 +99,8 @@ bool GameEntity::IsTargettedByGameEffect(const GameEffect& effect, GameEntity* i
 bool GameEntity::IsGameEffectGameplayEventFiltered(const GameEffect& effect, GameEntity* involvedEntity) {
     if (!involvedEntity || effect.data->gameplayEventFilters.empty()) return true;
     const GameEffectEventFilterData& event = effect.data->gameplayEventFilters.front();
-    // The victim of a kill counts as it was when it was hit, even if the message came late.
-    bool isDead = std::exchange(involvedEntity->IsDead, false);
-    bool isMeant = involvedEntity->IsMeant(effect, event.target, event.targetByLabels, event.includeFilters,
-                                           event.excludeFilters);
-    involvedEntity->IsDead = isDead;
-    return isMeant;
+    return involvedEntity->IsMeant(effect, event.target, event.targetByLabels, event.includeFilters,
+                                   event.excludeFilters);
 }
 
 bool GameEntity::IsMeant(const GameEffect& effect, GameEffectTarget target,
@@ -215,7 +211,7 @@ bool GameEntity::RemainingFlag(const GameEffect& reverted, bool inData, bool Wea
 
 // -- how often they apply ----------------------------------------------------------
 
-int32_t GameEntity::GetGameEffectScaleValue(const GameEffect& effect) {
+int32_t GameEntity::GetGameEffectScaleValue(const GameEffect& effect, const RunAhead& run) {
     const ScaleEffectData* scale = effect.data->ScaleEffect();
     if (!scale) return 1;
     switch (scale->scaleType) {
@@ -232,17 +228,17 @@ int32_t GameEntity::GetGameEffectScaleValue(const GameEffect& effect) {
         case ScaleType::ByIntensity:
             return scale->GetValidScaleValue(intensity);
         default:
-            return IGameEffectHandlable::GetGameEffectScaleValue(effect);
+            return IGameEffectHandlable::GetGameEffectScaleValue(effect, run);
     }
 }
 
-int32_t GameEntity::GetGameEffectScaleValueForOthers(const GameEffect& effect) {
+int32_t GameEntity::GetGameEffectScaleValueForOthers(const GameEffect& effect, const RunAhead& run) {
     if (effect.IsScaledBy(ScaleType::ByElevation) || effect.IsScaledBy(ScaleType::ByIntensity)) return 1;
     if (effect.IsScaledBy(ScaleType::ByBuildingEntity)) {
         GameEntity* owner = EntityManager::Instance()->GetEntityBySelfId(effect.SelfId);
-        return owner ? owner->GetGameEffectScaleValue(effect) : 0;
+        return owner ? owner->GetGameEffectScaleValue(effect, run) : 0;
     }
-    return Services::GameEffectsService().GetGenericGameEffectScaleValue(effect);
+    return Services::GameEffectsService().GetGenericGameEffectScaleValue(effect, run);
 }
 
 std::vector<GameEntity*> GameEntity::GetGameEffectScaleEntities(const GameEffect& effect) {

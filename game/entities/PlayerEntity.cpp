@@ -106,17 +106,17 @@ static std::optional<CurrencyType> GainOf(GameEffectType type) {
     return found == Gains().end() ? std::nullopt : std::optional(found->second);
 }
 
-int64_t PlayerEntity::GetIncome(GameplayEvent gameplayEvent, CurrencyType type) const {
+int64_t PlayerEntity::GetIncome(GameplayEvent gameplayEvent, CurrencyType type, const RunAhead& run) const {
     float income = 0;
-    for (auto& transaction : recurringTransactions) income += transaction->AmountOn(gameplayEvent, type);
-    if (const RunData* run = GlobalSettingsData::Instance().runData) {
-        for (const RecurringTransactionData& data : run->recurringTransactions)
-            income += RecurringTransaction(data).AmountOn(gameplayEvent, type);
+    for (auto& transaction : recurringTransactions) income += transaction->AmountOn(gameplayEvent, type, run);
+    if (const RunData* expedition = GlobalSettingsData::Instance().runData) {
+        for (const RecurringTransactionData& data : expedition->recurringTransactions)
+            income += RecurringTransaction(data).AmountOn(gameplayEvent, type, run);
     }
     float now = Services::CurrenciesService().Get(CurrencySpace::Live, type);
     for (auto& [gain, currency] : Gains()) {
         if (currency == type)
-            income += Services::GameEffectsService().Foresee(gameplayEvent, gain, now) - now;
+            income += Services::GameEffectsService().Foresee(gameplayEvent, gain, now, run) - now;
     }
     return static_cast<int64_t>(std::floor(Settled(income)));
 }

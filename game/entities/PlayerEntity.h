@@ -24,7 +24,7 @@ public:
     }
 
     // All that he would get with such an event now: his income, that of the run, and what effects give.
-    int64_t GetIncome(GameplayEvent gameplayEvent, CurrencyType type) const;
+    int64_t GetIncome(GameplayEvent gameplayEvent, CurrencyType type, const RunAhead& run) const;
 
     const std::string& GetEntityType() const override;
     bool IsMatchFilter(const GameEffectFilters&) override { return false; }

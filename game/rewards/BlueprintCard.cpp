@@ -41,8 +41,8 @@ void BlueprintCard::SetCost(const GameEffectValue& value) {
     OnUpdate();
 }
 
-int32_t BlueprintCard::GetGameEffectScaleValue(const GameEffect& effect) {
-    return GameEntity::GetGameEffectScaleValueForOthers(effect);
+int32_t BlueprintCard::GetGameEffectScaleValue(const GameEffect& effect, const RunAhead& run) {
+    return GameEntity::GetGameEffectScaleValueForOthers(effect, run);
 }
 
 }  // namespace keepfront

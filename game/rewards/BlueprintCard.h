@@ -25,7 +25,7 @@ public:
     bool IsTargettedByGameEffect(const GameEffect& effect, GameEntity* involvedEntity) override;
     void OnGameEffectApply(GameEffect& effect, GameEntity* involvedEntity) override;
     void OnGameEffectRevert(GameEffect& effect, int32_t entityId) override;
-    int32_t GetGameEffectScaleValue(const GameEffect& effect) override;
+    int32_t GetGameEffectScaleValue(const GameEffect& effect, const RunAhead& run) override;
 
 private:
     friend class BlueprintsService;

@@ -158,8 +158,8 @@ void BlueprintsService::OnGameEffectRevert(GameEffect&, int32_t) {
     LogNormal(*this, "GainBlueprint effect cannot be reverted");
 }
 
-int32_t BlueprintsService::GetGameEffectScaleValue(const GameEffect& effect) {
-    return GameEntity::GetGameEffectScaleValueForOthers(effect);
+int32_t BlueprintsService::GetGameEffectScaleValue(const GameEffect& effect, const RunAhead& run) {
+    return GameEntity::GetGameEffectScaleValueForOthers(effect, run);
 }
 
 }  // namespace keepfront

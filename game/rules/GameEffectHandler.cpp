@@ -38,10 +38,10 @@ std::vector<std::shared_ptr<GameEffect>> GameEffectHandler::GetAppliedGameEffect
     return effects;
 }
 
-int32_t GameEffectHandler::GetGameEffectApplyCount(const GameEffect& effect) {
+int32_t GameEffectHandler::GetGameEffectApplyCount(const GameEffect& effect, const RunAhead& run) {
     int32_t wanted = effect.externalScaleValue == 0
                          ? 0
-                         : parent.GetGameEffectScaleValue(effect) * effect.externalScaleValue;
+                         : parent.GetGameEffectScaleValue(effect, run) * effect.externalScaleValue;
     const Applied* books = applied.Find(&effect);
     return std::max(wanted, 0) - (books ? books->count : 0);
 }
@@ -62,7 +62,7 @@ void GameEffectHandler::OnGameEffectBuildingRemoveScaleUpdate(GameEffect& effect
 void GameEffectHandler::Update(GameEffect& effect, bool withDelay) {
     if (effect.IsExpired() || !parent.IsTargettedByGameEffect(effect, nullptr)) return;
     StopWaiting(&effect);
-    int32_t missing = GetGameEffectApplyCount(effect);
+    int32_t missing = GetGameEffectApplyCount(effect, {});
     applied[&effect].effect = effect.shared_from_this();
     if (missing == 0) return;
 
@@ -171,7 +171,7 @@ void GameEffectHandler::OnGameEffectLiveUpdate(GameEffect& effect, GameEntity* i
     if (effect.IsExpired()) return;
 
     effect.IsApplied = true;
-    int32_t missing = GetGameEffectApplyCount(effect);
+    int32_t missing = GetGameEffectApplyCount(effect, {});
     if (missing <= 0) return;
     Waiting work{.effect = effect.shared_from_this(),
                  .isLive = true,
@@ -228,7 +228,7 @@ Routine GameEffectHandler::ApplyLater(std::shared_ptr<Waiting> own) {
         if (!GameEffectsService::IsEffectAdded(effect)) break;
         ApplyLive(*own);
         if (own->isStopped) co_return;  // by what it has just applied
-        own->missing = GetGameEffectApplyCount(effect);
+        own->missing = GetGameEffectApplyCount(effect, {});
     } while (effect.data->gameplayEventTarget == GameplayEvent::EachCustomDelay && own->missing > 0);
     std::erase(waiting, own);
 }

@@ -34,7 +34,7 @@ public:
     bool IsGameEffectApplied(const GameEffect& effect) const { return applied.Contains(&effect); }
     std::vector<std::shared_ptr<GameEffect>> GetAppliedGameEffects(bool onlyInForce) const;
     // What is missing, or less than 0 when there is too much.
-    int32_t GetGameEffectApplyCount(const GameEffect& effect);
+    int32_t GetGameEffectApplyCount(const GameEffect& effect, const RunAhead& run);
 
     // What the service tells.
     void OnGameEffectAdd(GameEffect& effect) { Update(effect, true); }

@@ -9,8 +9,8 @@
 
 namespace keepfront {
 
-int32_t IGameEffectHandlable::GetGameEffectScaleValue(const GameEffect& effect) {
-    return Services::GameEffectsService().GetGenericGameEffectScaleValue(effect);
+int32_t IGameEffectHandlable::GetGameEffectScaleValue(const GameEffect& effect, const RunAhead& run) {
+    return Services::GameEffectsService().GetGenericGameEffectScaleValue(effect, run);
 }
 
 static constexpr auto All = [](const auto&) { return true; };
@@ -228,10 +228,10 @@ static int32_t DifficultyValue() {
     return run ? run->difficultyValue : 0;
 }
 
-int32_t GameEffectsService::GetGenericGameEffectScaleValue(const GameEffect& effect) const {
+int32_t GameEffectsService::GetGenericGameEffectScaleValue(const GameEffect& effect,
+                                                           const RunAhead& run) const {
     const ScaleEffectData* scale = effect.data->ScaleEffect();
     if (!scale) return 1;
-    const RunningGame& game = RunningGame::Get();
     switch (scale->scaleType) {
         case ScaleType::None:
             return 1;
@@ -240,13 +240,13 @@ int32_t GameEffectsService::GetGenericGameEffectScaleValue(const GameEffect& eff
         case ScaleType::ByIntensity:
             return 0;  // only entities count these
         case ScaleType::ByWave:
-            return scale->GetValidScaleValue(game.roundIndex() + 1);
+            return scale->GetValidScaleValue(run.RoundIndex() + 1);
         case ScaleType::ByExitPoint:
-            return scale->GetValidScaleValue(game.exitPoints());
+            return scale->GetValidScaleValue(run.ExitPoints());
         case ScaleType::ByBlueprintOwned:
-            return game.ownedBlueprints(effect);
+            return RunningGame::Get().ownedBlueprints(effect);
         case ScaleType::ByDistinctPathFromHQ:
-            return scale->GetValidScaleValue(game.distinctPaths());
+            return scale->GetValidScaleValue(run.DistinctPaths());
         case ScaleType::ByDifficultyValue:
             return scale->GetValidScaleValue(DifficultyValue());
     }
@@ -313,10 +313,8 @@ void GameEffectsService::Trigger(GameplayEvent event, GameEntity* entity) {
         });
 }
 
-float GameEffectsService::Foresee(GameplayEvent event, GameEffectType type, float value) {
-    RunningGame& game = RunningGame::Get();
-    const auto now = game.roundIndex;
-    if (event == GameplayEvent::RoundBegin) game.roundIndex = [next = game.nextRound()] { return next; };
+float GameEffectsService::Foresee(GameplayEvent event, GameEffectType type, float value, RunAhead run) {
+    if (event == GameplayEvent::RoundBegin) run.roundIndex = RunningGame::Get().nextRound();
     effects.Each(
         [&](const Effect& one) {
             const GameEffectData& data = *one.effect->data;
@@ -326,11 +324,10 @@ float GameEffectsService::Foresee(GameplayEvent event, GameEffectType type, floa
         [&](Effect& one) {
             EachModifierOf(*one.effect, [&](GameEffectHandler& handler) {
                 if (!handler.parent.IsTargettedByGameEffect(*one.effect, nullptr)) return;
-                for (int32_t times = handler.GetGameEffectApplyCount(*one.effect); times > 0; times--)
+                for (int32_t times = handler.GetGameEffectApplyCount(*one.effect, run); times > 0; times--)
                     value = one.effect->GetFloatValue(value);
             });
         });
-    game.roundIndex = now;
     return value;
 }
 

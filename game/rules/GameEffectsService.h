@@ -12,6 +12,7 @@ namespace keepfront {
 
 class GameEffectHandler;
 class GameEntity;
+struct RunAhead;
 
 // Every live effect, and everybody whom effects may reach. It brings them together, and listens to the run:
 // events trigger effects, let them count anew, and end them.
@@ -48,13 +49,13 @@ public:
     void ApplyScaleUpdate(GameEffect& effect);
     void UpdateAllScaleEffect();
     // For those who don't count by themselves.
-    int32_t GetGenericGameEffectScaleValue(const GameEffect& effect) const;
+    int32_t GetGenericGameEffectScaleValue(const GameEffect& effect, const RunAhead& run) const;
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
     // Whether this one would change anything, if it came now. Where nobody is meant yet, somebody may come.
     bool WouldBeFelt(const GameEffect& effect);
     // What effects of this type would make of a value, if the event came next.
-    float Foresee(GameplayEvent event, GameEffectType type, float value);
+    float Foresee(GameplayEvent event, GameEffectType type, float value, RunAhead run);
 
 private:
     enum class Kind {

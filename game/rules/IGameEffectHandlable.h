@@ -9,6 +9,7 @@ namespace keepfront {
 
 class GameEffect;
 class GameEntity;
+struct RunAhead;
 
 // What game effects change: an entity, a card, a service. It owns a GameEffectHandler, which keeps the books
 // and asks it whether it is meant, how often, and to apply or revert an effect once.
@@ -30,8 +31,9 @@ public:
     // `entityId` names the building whose application is taken back, where each belongs to one.
     virtual void OnGameEffectRevert(GameEffect& effect, int32_t entityId) = 0;
 
-    // How often the effect applies now. Entities count what is around them; for all others the run decides.
-    virtual int32_t GetGameEffectScaleValue(const GameEffect& effect);
+    // How often the effect applies in such a run. Entities count what is around them; for all others the run
+    // decides.
+    virtual int32_t GetGameEffectScaleValue(const GameEffect& effect, const RunAhead& run);
     virtual std::vector<GameEntity*> GetGameEffectScaleEntities(const GameEffect&) { return {}; }
 };
 

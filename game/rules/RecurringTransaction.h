@@ -6,6 +6,8 @@
 
 namespace keepfront {
 
+struct RunAhead;
+
 // An income, or a running cost, paid on each event of its kind while it is registered.
 class RecurringTransaction final : public IMessageObserver {
 public:
@@ -14,9 +16,9 @@ public:
 
     const RecurringTransactionData transactionData;
     GameEffectValue quantity;
-    float Amount() const;  // what it pays now
-    float AmountOn(GameplayEvent event, CurrencyType type) const {
-        return transactionData.gameplayEvent == event && transactionData.data.type == type ? Amount() : 0;
+    float Amount(const RunAhead& run) const;
+    float AmountOn(GameplayEvent event, CurrencyType type, const RunAhead& run) const {
+        return transactionData.gameplayEvent == event && transactionData.data.type == type ? Amount(run) : 0;
     }
 
     void RegisterMessage() { MessageRelay::Register<GameplayEvent>(this); }

@@ -81,11 +81,11 @@ TEST(GeneralSettings, PaysMoreForMoreBattlefronts) {
     Stage stage;
     RunningGame::Get().distinctPaths = [] { return 3; };
     GeneralSettingsData settings;
-    EXPECT_EQ(settings.GetProductionByDistincPath(CurrencyType::Supply, 10), 10) << "switched off";
+    EXPECT_EQ(settings.GetProductionByDistincPath(CurrencyType::Supply, 10, {}), 10) << "switched off";
     settings.isSupplyProductionMultiplierByDistinctPath = true;
-    EXPECT_EQ(settings.GetProductionByDistincPath(CurrencyType::Supply, 10), 25);
-    EXPECT_EQ(settings.GetProductionByDistincPath(CurrencyType::Reconnaissance, 10), 10);
-    EXPECT_EQ(settings.GetProductionByDistincPath(CurrencyType::Tech, 10), 10);
+    EXPECT_EQ(settings.GetProductionByDistincPath(CurrencyType::Supply, 10, {}), 25);
+    EXPECT_EQ(settings.GetProductionByDistincPath(CurrencyType::Reconnaissance, 10, {}), 10);
+    EXPECT_EQ(settings.GetProductionByDistincPath(CurrencyType::Tech, 10, {}), 10);
 }
 
 TEST(EntitiesSettings, HelpBeginnersAndPayByWave) {

@@ -103,10 +103,10 @@ TEST_F(Money, IsChangedByEffectsOnThePlayer) {
 
     AddEffect(GameEffectType::SupplyProduction, 7);
     auto more = AddEffect(GameEffectType::SupplyProduction, 3);
-    EXPECT_EQ(player.GetProductions(GameplayEvent::RoundBegin, Supply), 10);
+    EXPECT_EQ(player.GetProductions(GameplayEvent::RoundBegin, Supply, {}), 10);
     EXPECT_EQ(heard.back(), std::pair(OnProductionGained, 10.0f));
     RemoveEffectToTheService(*more);
-    EXPECT_EQ(player.GetProductions(GameplayEvent::RoundBegin, Supply), 7);
+    EXPECT_EQ(player.GetProductions(GameplayEvent::RoundBegin, Supply, {}), 7);
 
     RunningGame::Get().isLoading = [] { return true; };
     AddEffect(GameEffectType::SupplyGain, 40);
@@ -134,7 +134,7 @@ TEST_F(Money, IsForeseenWhateverThePlayerHas) {
     AddEffectToTheService(std::make_shared<GameEffect>(this, nullptr, data));
     for (int tenths = 0; tenths < 10; tenths++) {
         currencies.Set(Supply, 250 + static_cast<float>(tenths) / 10);
-        EXPECT_EQ(player.GetIncome(GameplayEvent::RoundBegin, Supply), 75) << tenths;
+        EXPECT_EQ(player.GetIncome(GameplayEvent::RoundBegin, Supply, {}), 75) << tenths;
     }
     PlayerEntity::RemoveInstance();
 }
@@ -171,7 +171,7 @@ TEST_F(Money, PaysWhatItsTextsTell) {
                 const float usual = paid();
                 AddEffectToTheService(std::make_shared<GameEffect>(this, nullptr, effect));
                 const float more = paid() - usual;
-                EXPECT_EQ(player.GetIncome(GameplayEvent::RoundBegin, type), more + usual);
+                EXPECT_EQ(player.GetIncome(GameplayEvent::RoundBegin, type, {}), more + usual);
                 const std::string told = EffectTexts::Sentences({effect});
                 EXPECT_THAT(told, testing::HasSubstr(fmt::format(" {:g} more", more))) << fronts;
                 incomes++;

@@ -14,8 +14,7 @@ struct Thing : EntityWithBasicStuff {
     std::string type;
     const std::string& GetEntityType() const override { return type; }
     bool IsMatchFilter(const GameEffectFilters& filter) override {
-        return !IsDead && filter.filterType == GameEffectFilterType::GameEntityName &&
-               filter.selfId == GetSelfId();
+        return filter.filterType == GameEffectFilterType::GameEntityName && filter.selfId == GetSelfId();
     }
     GameEffectTypes GetSupportedGameEffectTypes() const override {
         return EntityWithBasicStuff::GetSupportedGameEffectTypes() | GameEffectTypes{GameEffectType::HpBonus};

@@ -173,10 +173,10 @@ struct Receiver : IGameEffectHandlable {
     }
     bool IsGameEffectReady() const override { return isReady; }
 
-    int32_t GetGameEffectScaleValue(const GameEffect& effect) override {
+    int32_t GetGameEffectScaleValue(const GameEffect& effect, const RunAhead& run) override {
         return effect.IsScaledBy(ScaleType::ByBuildingEntity)
                    ? static_cast<int32_t>(buildings.size())
-                   : IGameEffectHandlable::GetGameEffectScaleValue(effect);
+                   : IGameEffectHandlable::GetGameEffectScaleValue(effect, run);
     }
     std::vector<GameEntity*> GetGameEffectScaleEntities(const GameEffect&) override { return buildings; }
 

@@ -274,8 +274,8 @@ protected:
         for (auto& type : EnumItems<CurrencyType>())
             tally[std::string(type.name)] = RunningGame::Get().currency(type.value);
         for (auto type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech})
-            tally["income of " + std::string(NameOf(type))] =
-                static_cast<double>(PlayerEntity::GetInstance().GetIncome(GameplayEvent::RoundBegin, type));
+            tally["income of " + std::string(NameOf(type))] = static_cast<double>(
+                PlayerEntity::GetInstance().GetIncome(GameplayEvent::RoundBegin, type, {}));
         tally["condition of the HQ"] = manager.GetHQEntity()->hp;
         tally["doctrines for towers"] = GlobalSettingsData::Instance().doctrineSettings.TbWeightMultiplier();
         tally["cheap rerolls"] = -PlayerEntity::GetInstance().ZoneRerollCost().quantity;

@@ -7,6 +7,7 @@
 #include "game/data/ids/NeutralsType.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/entities/buildings/HQEntity.h"
@@ -67,7 +68,7 @@ static void AddRun(Account& all) {
             PlayerEntity::GetInstance().ZoneRerollCost().quantity);
     for (auto& type : EnumItems<CurrencyType>())
         all.Add("{} {} + {}", type.name, Services::CurrenciesService().Get(CurrencySpace::Live, type.value),
-                PlayerEntity::GetInstance().GetIncome(GameplayEvent::RoundBegin, type.value));
+                PlayerEntity::GetInstance().GetIncome(GameplayEvent::RoundBegin, type.value, {}));
     for (auto& [data, card] : Services::BlueprintsService().Blueprints())
         all.Add("{} cards {} for {}", card->Count(), data->name, card->Cost());
     for (auto& doctrine : Services::SkillService().OwnedDoctrines()) all.Add("{}", doctrine->data.name);

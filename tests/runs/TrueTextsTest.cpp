@@ -72,7 +72,7 @@ TEST_F(TrueTexts, TellHowMuchSomebodyHasToLose) {
     Services::GameRoundService().hqTension = 7;
     Services::GameEffectsService().UpdateAllScaleEffect();
     std::vector<std::string> all = EnemyCharactersType::Keys;
-    all.insert(all.end(), {"F1T_ProtectorM2_Grenadier", "F2V_Tank", "F2H01"});
+    all.insert(all.end(), {"F1T_ProtectorM2_Grenadier", "F1O01_Chaplain", "F2V_Tank", "F2H01"});
     for (const std::string& id : all) {
         const CharacterData& kind = CharacterData::ResourceLoadEnemy(id);
         const Toughness told = Toughness::Of(kind);
@@ -93,7 +93,7 @@ TEST_F(TrueTexts, TellHowMuchSomebodyHasToLose) {
 TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
     const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;
     auto income = [&](float amount) {
-        return settings.GetProductionByDistincPath(CurrencyType::Supply, amount);
+        return settings.GetProductionByDistincPath(CurrencyType::Supply, amount, {});
     };
     auto says = [](const std::string& text, float figure) {
         EXPECT_THAT(text, testing::ContainsRegex(fmt::format("(^|[^0-9]){:.0f}[^0-9]", figure)));

@@ -30,7 +30,7 @@ static double Gain(double points, float before) { return std::round(100 * points
 // Of this run: each battlefront adds to it.
 static float Income(CurrencyType type, double amount) {
     return GlobalSettingsData::Instance().generalSettings.GetProductionByDistincPath(
-        type, static_cast<float>(amount));
+        type, static_cast<float>(amount), {});
 }
 
 // What designers write is what the rules add up. The player reads what comes of it.

@@ -37,10 +37,10 @@ float GeneralSettingsData::GetValueForEnemyTier(int32_t tier) const {
 }
 
 // Each income is whole, so that the player gets what he reads.
-float GeneralSettingsData::GetProductionByDistincPath(CurrencyType type, float amount) const {
-    auto more = [amount](float multiplier) {
-        return std::round(amount +
-                          multiplier * static_cast<float>(RunningGame::Get().distinctPaths()) * amount);
+float GeneralSettingsData::GetProductionByDistincPath(CurrencyType type, float amount,
+                                                      const RunAhead& run) const {
+    auto more = [&](float multiplier) {
+        return std::round(amount + multiplier * static_cast<float>(run.DistinctPaths()) * amount);
     };
     if (type == CurrencyType::Reconnaissance && isReconnaissanceProductionMultiplierByDistinctPath)
         return more(reconnaissanceProductionMultiplierByDistinctPath);

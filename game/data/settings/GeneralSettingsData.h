@@ -6,6 +6,8 @@
 
 namespace keepfront {
 
+struct RunAhead;
+
 // The rules of a run in numbers, and the formulas over them.
 struct GeneralSettingsData {
     int32_t endlessWaveLimit = 0;  // 0: none
@@ -79,7 +81,7 @@ struct GeneralSettingsData {
     bool IsZonePlacementRound(int32_t roundIndex) const;
 
     float GetValueForEnemyTier(int32_t tier) const;
-    float GetProductionByDistincPath(CurrencyType type, float amount) const;
+    float GetProductionByDistincPath(CurrencyType type, float amount, const RunAhead& run) const;
     float GetConvertedCurrency(CurrencyType origin, CurrencyType destination, float amount) const;
 };
 

@@ -5,6 +5,7 @@
 #include "game/data/ids/EntityLabel.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -56,6 +57,17 @@ struct RunningGame {
         [ids = std::vector<std::string>()]() mutable -> std::vector<std::string>& { return ids; };
 
     static RunningGame& Get();
+};
+
+// The run as it will be, for who asks what it would bring then. What isn't said stays as it is.
+struct RunAhead {
+    std::optional<int32_t> roundIndex, distinctPaths, exitPoints;
+
+    int32_t RoundIndex() const { return roundIndex ? *roundIndex : RunningGame::Get().roundIndex(); }
+    int32_t DistinctPaths() const {
+        return distinctPaths ? *distinctPaths : RunningGame::Get().distinctPaths();
+    }
+    int32_t ExitPoints() const { return exitPoints ? *exitPoints : RunningGame::Get().exitPoints(); }
 };
 
 }  // namespace keepfront

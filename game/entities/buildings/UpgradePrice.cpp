@@ -40,8 +40,8 @@ void UpgradePrice::OnGameEffectRevert(GameEffect& effect, int32_t) {
     option.EffectiveCost() = effect.RevertValue(option.EffectiveCost());
 }
 
-int32_t UpgradePrice::GetGameEffectScaleValue(const GameEffect& effect) {
-    return building.GetGameEffectScaleValue(effect);
+int32_t UpgradePrice::GetGameEffectScaleValue(const GameEffect& effect, const RunAhead& run) {
+    return building.GetGameEffectScaleValue(effect, run);
 }
 
 std::vector<GameEntity*> UpgradePrice::GetGameEffectScaleEntities(const GameEffect& effect) {

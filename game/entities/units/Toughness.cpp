@@ -36,7 +36,8 @@ static void Apply(GameEffectValue& health, const GameEffect& effect, const Chara
     if (data.gameEffectType != GameEffectType::HpBonus || data.gameplayEventTarget != GameplayEvent::OnDemand)
         return;
     const MathEffectData& math = *data.MathEffect();
-    float times = static_cast<float>(Services::GameEffectsService().GetGenericGameEffectScaleValue(effect));
+    float times =
+        static_cast<float>(Services::GameEffectsService().GetGenericGameEffectScaleValue(effect, {}));
     if (math.equationType == EquationType::Incremental) {
         health.baseValue += times * Toughness::BasicHealth(one) * math.value / 100;
     } else {
@@ -52,7 +53,8 @@ Toughness Toughness::Of(const CharacterData& one) {
     }
     if (one.isEnemy) Embolden(health);
     for (auto& own : one.defaultUpgrade.effects) {
-        if (own->gameEffectTarget == GameEffectTarget::Self) Apply(health, {nullptr, nullptr, own}, one);
+        if (own->gameEffectTarget == GameEffectTarget::Self || IsMeant(*own, one))
+            Apply(health, {nullptr, nullptr, own}, one);
     }
     return {health.Value(), static_cast<float>(one.shield)};
 }

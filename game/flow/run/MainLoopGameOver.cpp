@@ -4,6 +4,7 @@
 #include "game/data/signals/CameraControl.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunReports.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/data/signals/UnlockableServiceEvents.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/flow/Breakthroughs.h"
@@ -24,7 +25,9 @@ namespace keepfront {
 
 static int32_t Difficulty() { return GlobalSettingsData::Instance().difficultyLevel; }
 
-static float Production(CurrencyType type) { return static_cast<float>(Entities().GetTotalProduction(type)); }
+static float Production(CurrencyType type) {
+    return static_cast<float>(Entities().GetTotalProduction(type, {}));
+}
 
 static GameOverViewDataIn SumUp(bool isWinning) {
     CurrenciesService& currencies = Services::CurrenciesService();

@@ -24,20 +24,16 @@ std::string CurrencyTexts::Amount(const Currency& currency) {
     return text;
 }
 
-static int64_t Now(CurrencyType type) { return EntityManager::Instance()->GetTotalProduction(type); }
+static int64_t Now(CurrencyType type) { return EntityManager::Instance()->GetTotalProduction(type, {}); }
 
 // Land in the player's hand counts as if it lay there.
 static int64_t Next(CurrencyType type) {
     const auto* placing = PlaceTheNewZoneContext::Instance();
     if (!placing) return Now(type);
-    RunningGame& game = RunningGame::Get();
-    const auto fronts = game.distinctPaths, entries = game.exitPoints;
-    game.distinctPaths = [count = fronts() + placing->NewBattlefronts()] { return count; };
-    game.exitPoints = [count = entries() + placing->NewEntryPoints()] { return count; };
-    const int64_t next = Now(type);
-    game.distinctPaths = fronts;
-    game.exitPoints = entries;
-    return next;
+    const RunningGame& game = RunningGame::Get();
+    return EntityManager::Instance()->GetTotalProduction(
+        type, {.distinctPaths = game.distinctPaths() + placing->NewBattlefronts(),
+               .exitPoints = game.exitPoints() + placing->NewEntryPoints()});
 }
 
 int64_t CurrencyTexts::ProductionChange(CurrencyType type) { return Next(type) - Now(type); }

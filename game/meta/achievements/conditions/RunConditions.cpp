@@ -62,7 +62,7 @@ struct ResourceProduction : GameCondition {
                          GameplayMobileEvent::OnBuildingUpdated}) {}
     int32_t Target() override { return target; }
     int32_t Count() override {
-        return static_cast<int32_t>(EntityManager::Instance()->GetTotalProduction(currency));
+        return static_cast<int32_t>(EntityManager::Instance()->GetTotalProduction(currency, {}));
     }
 };
 CONTEXT_TRIGGER(ResourceProduction)
