@@ -31,6 +31,10 @@ void EntityManager::OnInitialize() {
         HQEntity* hq = Instance()->GetHQEntity();
         return hq && Instance()->Buildings().Contains(hq) ? hq->maxHp.baseValue + hq->maxHp.rawModifier : 0;
     };
+    RunningGame::Get().hqArmor = [] {
+        HQEntity* hq = Instance()->GetHQEntity();
+        return hq ? hq->armor : 0;
+    };
 }
 
 void EntityManager::OnDestroy() {

@@ -112,6 +112,13 @@ std::vector<std::shared_ptr<GameEffect>> GameEffectsService::AllEffects() {
     return all;
 }
 
+std::vector<std::shared_ptr<GameEffect>> GameEffectsService::EffectsInForce() {
+    std::vector<std::shared_ptr<GameEffect>> all;
+    effects.Each([](const Effect& one) { return one.kind == Kind::Static; },
+                 [&](Effect& one) { all.push_back(one.effect); });
+    return all;
+}
+
 // By a name that outlives the program. Two buildings of one kind bring the same effects: each counts for
 // itself.
 static std::string CounterOf(const GameEffect& effect) {

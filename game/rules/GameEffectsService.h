@@ -32,6 +32,7 @@ public:
     static bool IsEffectAdded(const GameEffect& effect) { return effect.slot >= 0; }
     std::shared_ptr<GameEffect> GetEffectById(int64_t instanceId);
     std::vector<std::shared_ptr<GameEffect>> AllEffects();
+    std::vector<std::shared_ptr<GameEffect>> EffectsInForce();  // all but those that wait for an event
     bool IsExpired(const GameEffect& effect) const;
 
     // How near those are that apply on every n-th event, by their names. A run that goes on counts on.

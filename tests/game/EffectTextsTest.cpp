@@ -102,6 +102,14 @@ TEST(EffectTexts, TellWhatTheHeadquartersLosesNow) {
     EXPECT_THAT(EffectTexts::Sentences(effects), testing::StartsWith("The HQ has 20"));
     RunningGame::Get().hqHealth = [] { return 1700.0f; };
     EXPECT_EQ(EffectTexts::Sentences(effects), "The HQ has 340 less health.");
+
+    // 30 % of a blow come through from the start, and never less than 10 %.
+    const GameEffectList armor = Effects({"HQ: arm+3"});
+    for (auto [before, less] : {std::pair{0.0f, "10%"}, {70, "10%"}, {80, "15%"}, {89, "9%"}}) {
+        RunningGame::Get().hqArmor = [=, armor = before] { return armor; };
+        EXPECT_THAT(EffectTexts::Sentences(armor), testing::HasSubstr(std::string(" loses ") + less))
+            << before;
+    }
 }
 
 TEST(Texts, TakeTheFormThatGoesWithANumber) {

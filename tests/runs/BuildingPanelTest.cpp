@@ -116,7 +116,7 @@ TEST_F(BuildingPanel, ExplainsAnUpgradeThenBuysIt) {
 TEST_F(BuildingPanel, TellsWhenLaterUpgradesOpen) {
     BuildingEntity& tower = Build("BPCB03");
     const Label& lock = *Open(tower).upgradePathSection->lockedText;
-    EXPECT_EQ(lock.Text(), "To open later upgrades: Build 6 Long Guns.");
+    EXPECT_EQ(lock.Text(), "To open later upgrades: Build 6 Long Guns. All expeditions count.");
     for (int i = 0; i < 5; i++) GameplayUnlockMessages::BuildingPlaced("CB03");
     Open(tower);
     EXPECT_EQ(lock.Text(), "Later upgrades open after wave 5.");

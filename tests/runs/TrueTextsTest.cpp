@@ -58,6 +58,29 @@ TEST_F(TrueTexts, NameTheNeighboursOnceTheyAreHit) {
     EXPECT_EQ(TodaysTexts::Of(*gun.data), TodaysTexts::Introduction(gun));
 }
 
+// "Hurts shields 3 times as much." "A pinned foe walks 50% slower …"
+TEST_F(TrueTexts, ExplainAKeywordWithTodaysFigures) {
+    auto ofWeapon = [](const BuildingEntity& tower) {
+        const Weapon& weapon = *tower.weaponSlots[0]->weapon;
+        return fmt::to_string(
+            fmt::join(PropertyTexts::GetWeaponProperties(*weapon.weaponData, weapon.dummyBullet), " "));
+    };
+    using testing::HasSubstr;
+    BuildingEntity &coil = Build("CB06"), &horn = Build("CB11");
+    EXPECT_THAT(ofWeapon(coil), HasSubstr("shields 3 times"));
+    EXPECT_THAT(ofWeapon(horn), HasSubstr("50% slower for 1.5 seconds"));
+    coil.BuyUpgrade(2, 0);
+    horn.BuyUpgrade(1, 0);
+    EXPECT_THAT(ofWeapon(coil), HasSubstr("shields 4 times"));
+    EXPECT_THAT(TodaysTexts::Introduction(coil), HasSubstr("4 times"));
+    EXPECT_THAT(ofWeapon(horn), HasSubstr("70% slower"));
+
+    const std::string air = "UI.Property_Air_Description";
+    EXPECT_THAT(TodaysTexts::About(nullptr, Texts::Find(air)), HasSubstr("only 50%"));
+    Own("D2_29");
+    EXPECT_THAT(TodaysTexts::About(nullptr, Texts::Find(air)), HasSubstr("only 70%"));
+}
+
 TEST_F(TrueTexts, LetNobodyLandWhoDigs) {
     const std::string digger = fmt::to_string(
         fmt::join(PropertyTexts::GetCharacterProperties(CharacterData::ResourceLoadEnemy("F16")), "\n"));

@@ -2,6 +2,7 @@
 
 #include "framework/util/FormatNumber.h"
 #include "game/data/effects/EffectLine.h"
+#include "game/data/fighters/BuildingData.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/ShotFigures.h"
 #include "game/data/fighters/WeaponData.h"
@@ -13,9 +14,13 @@
 namespace keepfront {
 
 bool IsOfPlace(const GameEffectData& effect) {
-    return std::ranges::any_of(effect.scaleEffects, [](const ScaleEffectData& scale) {
-        return scale.scaleType == ScaleType::ByElevation || scale.distanceType != DistanceType::None;
-    });
+    return std::ranges::any_of(effect.includeFilters,
+                               [](const GameEffectFilters& filter) {
+                                   return filter.filterType == GameEffectFilterType::Elevation;
+                               }) ||
+           std::ranges::any_of(effect.scaleEffects, [](const ScaleEffectData& scale) {
+               return scale.scaleType == ScaleType::ByElevation || scale.distanceType != DistanceType::None;
+           });
 }
 
 static std::string Key(const char* table, const std::string& word) {
@@ -45,6 +50,8 @@ static double TrueAmount(GameEffectType type, double amount) {
             return Gain(amount, rules.antiShieldModifier);
         case GameEffectType::AntiAir:
             return (100 + rules.antiAirModifier) / (100 + rules.airModifier);
+        case GameEffectType::PinnedTrigger:
+            return amount == 0 ? -rules.pinnedSpeedModifier : -amount;
         case GameEffectType::SupplyProduction:
             return Income(CurrencyType::Supply, amount);
         case GameEffectType::ReconnaissanceProduction:
@@ -59,6 +66,15 @@ static double TrueAmount(GameEffectType type, double amount) {
 
 static std::string Written(double value) {
     return FormatNumber::FormatShort(std::abs(value), Culture::Of(Texts::Language()));
+}
+
+// Where there is no run, as it has it from the start.
+static float ArmorOfHeadquarters() {
+    if (const float now = RunningGame::Get().hqArmor(); now > 0) return now;
+    for (auto& effect : BuildingData::ResourceLoadHQ("HQ01").defaultUpgrade.effects) {
+        if (effect->gameEffectType == GameEffectType::Armor) return effect->MathEffect()->value;
+    }
+    return 0;
 }
 
 // -- one effect ------------------------------------------------------------------------
@@ -102,6 +118,9 @@ struct SpokenEffect {
 
     // In a run, what it means for the headquarters now.
     std::string Sum() const {
+        if (data->gameEffectType == GameEffectType::Armor && data->gameEffectTarget == GameEffectTarget::HQ)
+            return Written(std::round(GlobalSettingsData::Instance().entitiesSettings.LossSavedBy(
+                static_cast<float>(Amount()), ArmorOfHeadquarters())));
         const bool isHealth = What().isPercentage && data->gameEffectType == GameEffectType::HpBonus &&
                               data->gameEffectTarget == GameEffectTarget::HQ;
         const double health = isHealth ? RunningGame::Get().hqHealth() * Amount() / 100 : 0;

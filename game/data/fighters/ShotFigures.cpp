@@ -3,6 +3,7 @@
 #include "framework/util/FormatNumber.h"
 #include "game/data/fighters/BulletData.h"
 #include "game/data/fighters/WeaponData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 
 namespace keepfront {
 
@@ -18,6 +19,12 @@ ShotFigures::ShotFigures(const WeaponData& weapon)
     hits = static_cast<float>(area.maxTarget);
     hasArea = area.size > 0;
     damage = area.damage;
+    const EntitiesSettingsData& rules = GlobalSettingsData::Instance().entitiesSettings;
+    antiShieldModifier = rules.antiShieldModifier;
+    antiAircraftModifier = rules.antiAirModifier;
+    aircraftModifier = rules.airModifier;
+    pinnedSpeedModifier = rules.pinnedSpeedModifier;
+    pinnedTimeLength = rules.pinnedTimeLength;
 }
 
 std::string ShotFigures::In(std::string_view text) const {
@@ -34,12 +41,20 @@ std::string ShotFigures::In(std::string_view text) const {
         {"shots", std::floor(shots)},
         {"burst", rate > 0 ? std::round(std::floor(shots) / rate) : 0},
         {"rate", std::round(rate)},
+        {"shields", 1 + antiShieldModifier / 100},
+        {"aircraft", (100 + antiAircraftModifier) / (100 + aircraftModifier)},
+        {"air", 100 + aircraftModifier},
+        {"slower", -pinnedSpeedModifier},
+        {"pinned", pinnedTimeLength},
     };
     return Filled(text, [&](std::string_view name, std::string_view forms) {
         auto figure = std::ranges::find(figures, name, [](auto& one) { return one.first; });
         if (figure == std::end(figures)) return fmt::format("{{{}}}", name);
-        const std::string number = FormatNumber::FormatShort(figure->second, Culture::Of(Texts::Language()));
-        return forms.empty() ? number : FormFor(number, forms);
+        const Culture culture = Culture::Of(Texts::Language());
+        const std::string number = FormatNumber::FormatShort(figure->second, culture);
+        if (!forms.empty()) return FormFor(number, forms);
+        return figure->second < 1000 ? number
+                                     : FormatNumber::FormatLongNumber(figure->second, culture, false);
     });
 }
 

@@ -19,6 +19,10 @@ float EntitiesSettingsData::GetSupplyPerKill(float supplyValue) const {
     return latest ? latest->ratio * supplyValue : 0;
 }
 
+float EntitiesSettingsData::LossSavedBy(float more, float armor) const {
+    return 100 * (1 - (100 - ArmorThatCounts(armor + more)) / (100 - ArmorThatCounts(armor)));
+}
+
 float EntitiesSettingsData::TowersDamageModifier() const {
     return ModifierToFloat(towersDamageModifier) + GetCurrentGameTowerModifiers();
 }

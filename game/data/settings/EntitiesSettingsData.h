@@ -54,6 +54,10 @@ struct EntitiesSettingsData {
     const std::vector<SupplyPerHpKillData>& GlobalSupplyPerHPKill() const;
     float GetSupplyPerKill(float supplyValue) const;
 
+    // Of buildings: something always gets through. And by how many percent less they lose with more of it.
+    float ArmorThatCounts(float armor) const { return armor < strongestArmor ? armor : strongestArmor; }
+    float LossSavedBy(float more, float armor) const;
+
     // As factors.
     float TowersDamageModifier() const;
     float TowersRateOfFireModifier() const;

@@ -32,6 +32,7 @@ struct RunningGame {
     std::function<int32_t()> distinctPaths = [] { return 0; };      // from the HQ: the battlefronts
     std::function<int32_t()> exitPoints = [] { return 0; };         // of the paths
     std::function<float()> hqHealth = [] { return 0.0f; };          // on which its percentages are reckoned
+    std::function<float()> hqArmor = [] { return 0.0f; };           // in percent; 0 where there is no run
     std::function<bool()> isWaveInProgress = [] { return false; };  // and not paused
     std::function<std::string()> faction = [] { return std::string(); };
     std::function<std::string()> hero = [] { return std::string(); };

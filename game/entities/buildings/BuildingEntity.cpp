@@ -21,13 +21,17 @@ namespace keepfront {
 
 // -- set-up --------------------------------------------------------------------------
 
-void BuildingEntity::SetData(const BuildingData& definition, bool applyGameEffects) {
+void BuildingEntity::SetFigures(const BuildingData& definition) {
     data = &definition;
     buildingType = definition.name;
     labels = definition.labels;
     hp = static_cast<float>(definition.hp);
     maxHp = GameEffectValue(hp);
     armor = definition.armor;
+}
+
+void BuildingEntity::SetData(const BuildingData& definition, bool applyGameEffects) {
+    SetFigures(definition);
     buildingSize = {definition.sizeWidth, definition.sizeHeight};
     CopyUpgrades();
     EntityWithWeaponSlots::SetData(definition.weaponSlots, definition.sizeWidth, definition.sizeHeight);

@@ -20,6 +20,7 @@ public:
               maximumHeightAllowed, dieTimeout)
 
     virtual void SetData(const BuildingData& data, bool applyGameEffects);
+    void SetFigures(const BuildingData& data);
     Event<> OnInitiliazed;
     bool IsDataType(const std::string& type) const { return data && data->name == type; }
     bool CollideWithFoes() const { return data->collideWithFoes; }

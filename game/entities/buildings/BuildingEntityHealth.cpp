@@ -14,9 +14,8 @@ namespace keepfront {
 
 // -- damage ------------------------------------------------------------------------------
 
-// Something always gets through.
 static float ArmorThatCounts(float armor) {
-    return std::min(armor, GlobalSettingsData::Instance().entitiesSettings.strongestArmor);
+    return GlobalSettingsData::Instance().entitiesSettings.ArmorThatCounts(armor);
 }
 
 void BuildingEntity::ApplyDamageOnHealth(float damage, GameEntity* sourceEntity, float, bool fromCollision) {

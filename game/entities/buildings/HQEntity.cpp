@@ -186,4 +186,20 @@ bool HQEntity::IsMatchFilter(const GameEffectFilters& filter) {
     return filter.filterType == GameEffectFilterType::HQ || BuildingEntity::IsMatchFilter(filter);
 }
 
+// Texts tell what more of it would mean.
+static void TellAnew(const HQEntity& hq, const GameEffect& effect) {
+    const GameEffectType type = effect.data->gameEffectType;
+    if (!hq.IsDead && (type == GameEffectType::HpBonus || type == GameEffectType::Armor)) Texts::MakeAgain();
+}
+
+void HQEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) {
+    BuildingEntity::ApplyGameEffect(effect, involvedEntity);
+    TellAnew(*this, effect);
+}
+
+void HQEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
+    BuildingEntity::RevertGameEffect(effect, entityId);
+    TellAnew(*this, effect);
+}
+
 }  // namespace keepfront

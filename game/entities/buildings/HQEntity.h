@@ -40,6 +40,8 @@ public:
     GameEffectTypes GetSupportedGameEffectTypes() const override;
     bool IsTargetByGameEffect(GameEffectTarget target, const GameEffect& effect) override;
     bool IsMatchFilter(const GameEffectFilters& filter) override;
+    void ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntity) override;
+    void RevertGameEffect(GameEffect& effect, int32_t entityId) override;
 
 protected:
     void DeadComplete() override { MarkForRemoval(); }

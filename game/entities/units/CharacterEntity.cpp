@@ -30,6 +30,13 @@ void CharacterEntity::EntityInit() {
 }
 
 void CharacterEntity::SetData(const CharacterData& data) {
+    SetFigures(data);
+    SetIsCamouflage(data.isCamouflage);
+    EntityWithWeaponSlots::SetData(data.weaponSlots, 1, 1);
+    GameEffectInitialize();
+}
+
+void CharacterEntity::SetFigures(const CharacterData& data) {
     characterData = &data;
     labels = data.labels;
     hp = Toughness::BasicHealth(data);
@@ -37,9 +44,6 @@ void CharacterEntity::SetData(const CharacterData& data) {
     shield = maxShield = static_cast<float>(data.shield);
     speed = GameEffectValue(data.speed);
     speed.minimumCap = data.speed * GlobalSettingsData::Instance().entitiesSettings.leastLeft / 100;
-    SetIsCamouflage(data.isCamouflage);
-    EntityWithWeaponSlots::SetData(data.weaponSlots, 1, 1);
-    GameEffectInitialize();
 }
 
 // Effects that hurt everybody hurt the original too: its wounds are its own.
@@ -59,8 +63,9 @@ bool CharacterEntity::WeaponsAreReady() const {
     return std::ranges::all_of(weaponSlots, [](auto& slot) { return slot->weapon->weaponIsReady; });
 }
 
+// So many points for every foe who comes after calm waves, whatever effects have made of him.
 void CharacterEntity::ApplyTensionBonus() {
-    Toughness::Embolden(maxHp);
+    maxHp.rawModifier += Toughness::Boldness() / (1 + maxHp.pctModifier / 100);
     hp = MaxHp();
 }
 

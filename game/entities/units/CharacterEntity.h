@@ -18,6 +18,7 @@ public:
     // -- its set-up, in this order -------------------------------------------------------
 
     void SetData(const CharacterData& data);  // or a copy of another one of its kind
+    void SetFigures(const CharacterData& data);
     void CopyDataFrom(CharacterEntity& other) override;
     bool WeaponsAreReady() const;
     void ApplyTensionBonus();  // foes only

@@ -3,7 +3,6 @@
 namespace keepfront {
 
 class CharacterData;
-struct GameEffectValue;
 
 // What a foe or an ally has to lose. It grows with the run.
 struct Toughness {
@@ -14,9 +13,7 @@ struct Toughness {
 
     static float BasicHealth(const CharacterData& one);  // on which percentages of growth are reckoned
 
-    // What calm waves add to every foe, whatever effects have made of him.
-    static float Boldness();
-    static void Embolden(GameEffectValue& health);
+    static float Boldness();  // what calm waves add to every foe
 };
 
 }  // namespace keepfront

@@ -38,6 +38,11 @@ void AreaOfEffect::SetSourceEntity(GameEntity& source, GameEntity* entity,
 }
 
 void AreaOfEffect::SetData(const AreaOfEffectData& newData) {
+    SetFigures(newData);
+    GameEffectInitialize();
+}
+
+void AreaOfEffect::SetFigures(const AreaOfEffectData& newData) {
     data = &newData;
     size = GameEffectValue(data->size);
     damage = GameEffectValue(data->damage);
@@ -45,7 +50,6 @@ void AreaOfEffect::SetData(const AreaOfEffectData& newData) {
     maxTarget = data->maxTarget;
     areas = data->size > 0 ? 1 : 0;
     dataInitialized = true;
-    GameEffectInitialize();
 }
 
 void AreaOfEffect::CopyDataFrom(const AreaOfEffect& other) {
@@ -155,7 +159,7 @@ GameEffectTypes AreaOfEffect::GetSupportedGameEffectTypes() const {
 }
 
 // What is meant for all towers widens an area, and gives none to those that hit a single foe.
-bool AreaOfEffect::IsGivenBy(const GameEffectData& effect) {
+static bool GivesAnArea(const GameEffectData& effect) {
     return effect.gameEffectType == GameEffectType::AreaOfEffectSize &&
            (effect.gameEffectTarget != GameEffectTarget::AllBuildings || !effect.includeFilters.empty());
 }
@@ -166,7 +170,7 @@ void AreaOfEffect::ApplyGameEffect(GameEffect& effect, GameEntity*) {
         damageRate = effect.GetValue(damageRate);
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectSize) {
         size = effect.GetValue(size);
-        areas += IsGivenBy(*effect.data) ? 1 : 0;
+        areas += GivesAnArea(*effect.data) ? 1 : 0;
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectMaxTarget) {
         maxTarget = effect.GetIntValue(maxTarget);
     }
@@ -178,7 +182,7 @@ void AreaOfEffect::RevertGameEffect(GameEffect& effect, int32_t) {
         damageRate = effect.RevertValue(damageRate);
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectSize) {
         size = effect.RevertValue(size);
-        areas -= IsGivenBy(*effect.data) ? 1 : 0;
+        areas -= GivesAnArea(*effect.data) ? 1 : 0;
     } else if (effect.data->gameEffectType == GameEffectType::AreaOfEffectMaxTarget) {
         maxTarget = effect.RevertIntValue(maxTarget);
     }

@@ -31,12 +31,12 @@ public:
     void SetSourceEntity(GameEntity& source, GameEntity* targetedEntity,
                          std::optional<TargetTransform> targetTransform);
     void SetData(const AreaOfEffectData& data);  // or the values of another one
+    void SetFigures(const AreaOfEffectData& data);
     void CopyDataFrom(const AreaOfEffect& other);
     void SetCopyCount(int32_t count);  // for how many shots it stands
     void InitializeAndProcessEffect();
     float GetActualDamage();
     float Radius() const;  // in tiles; 0: it hits no area
-    static bool IsGivenBy(const GameEffectData& effect);
 
     AreaOfEffectSavedData GenerateSavedData() const;
     void RestoreSavedData(const AreaOfEffectSavedData& saved);

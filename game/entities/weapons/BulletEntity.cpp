@@ -38,6 +38,12 @@ void BulletEntity::SetOrigin(Transform& slot, Transform& barrel, Weapon& weapon,
 void BulletEntity::SetData(const BulletData& data, Transform& slot, Transform& barrel, Weapon& weapon,
                            int32_t count, bool dummy) {
     SetOrigin(slot, barrel, weapon, count, dummy);
+    SetFigures(data);
+    GameEffectInitialize();
+    if (isDummy) SpawnDummyAreaOfEffect();
+}
+
+void BulletEntity::SetFigures(const BulletData& data) {
     bulletData = &data;
     speed = data.speed;
     antiAircraft = data.IsAntiAircraft();
@@ -47,8 +53,6 @@ void BulletEntity::SetData(const BulletData& data, Transform& slot, Transform& b
     pinnedTimeLength = settings.pinnedTimeLength;
     SetDefaultModifiers();
     dataInitialized = true;
-    GameEffectInitialize();
-    if (isDummy) SpawnDummyAreaOfEffect();
 }
 
 void BulletEntity::CopyDataFrom(const BulletEntity& other, Transform& slot, Transform& barrel, Weapon& weapon,

@@ -44,6 +44,7 @@ public:
 
     void SetData(const BulletData& data, Transform& slotTransform, Transform& weaponTransform, Weapon& weapon,
                  int32_t bulletsCount, bool isDummy);
+    void SetFigures(const BulletData& data);
     void CopyDataFrom(const BulletEntity& other, Transform& slotTransform, Transform& weaponTransform,
                       Weapon& weapon, int32_t bulletsCount, bool isDummy);
     bool isDummy = false;

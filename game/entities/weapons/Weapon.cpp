@@ -35,6 +35,12 @@ static void LimitCuts(WeaponFigures& figures) {
 }
 
 void Weapon::SetData(const WeaponData& data) {
+    SetFigures(data);
+    RequestDummyBullet(nullptr);
+    GameEffectInitialize();
+}
+
+void Weapon::SetFigures(const WeaponData& data) {
     weaponData = &data;
     static_cast<WeaponFigures&>(*this) = {
         .targetingPriorities = data.targetingPriorities,
@@ -48,8 +54,6 @@ void Weapon::SetData(const WeaponData& data) {
     LimitCuts(*this);
     SetDefaultModifiers();
     dataInitialized = true;
-    RequestDummyBullet(nullptr);
-    GameEffectInitialize();
 }
 
 void Weapon::CopyDataFrom(Weapon& other) {

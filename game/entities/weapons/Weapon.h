@@ -46,6 +46,7 @@ public:
     // -- its data, and what effects have made of it ------------------------------------------
 
     void SetData(const WeaponData& data);  // or a copy of another one
+    void SetFigures(const WeaponData& data);
     void CopyDataFrom(Weapon& other);
 
     Ref<WeaponSlot> parentWeaponSlot;

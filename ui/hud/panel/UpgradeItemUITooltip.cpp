@@ -14,7 +14,7 @@ void UpgradeItemUITooltip::OnWake() {
 
 void UpgradeItemUITooltip::SetDescriptionVisible(bool isVisible) { descriptionGO->SetActive(isVisible); }
 
-void UpgradeItemUITooltip::SetData(const BuildingUpgradeItemData& item, const BuildingEntity& building) {
+void UpgradeItemUITooltip::SetData(const BuildingUpgradeItemData& item, BuildingEntity& building) {
     name->SetKey(item.titleLocString.key);
     description->SetText(BulletList(TodaysTexts::Of(item, building)));
     confirmButton->GetObject().SetActive(item.upgradeState == UpgradeItemState::Unlocked &&

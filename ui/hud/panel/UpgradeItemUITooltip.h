@@ -21,7 +21,7 @@ public:
     Event<> OnClickConfirm;
 
     void SetDescriptionVisible(bool isVisible);
-    void SetData(const BuildingUpgradeItemData& item, const BuildingEntity& building);
+    void SetData(const BuildingUpgradeItemData& item, BuildingEntity& building);
     bool IsForSale() const { return confirmButton->GetObject().IsActive(); }
 
     // A line for each sentence.

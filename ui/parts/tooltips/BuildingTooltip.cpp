@@ -3,6 +3,9 @@
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
+#include "game/entities/Specimen.h"
+#include "game/entities/buildings/BuildingEntity.h"
+#include "game/entities/weapons/WeaponSlot.h"
 #include "ui/parts/tooltips/PropertyTexts.h"
 #include "ui/parts/tooltips/TodaysTexts.h"
 
@@ -10,10 +13,14 @@ namespace keepfront {
 
 TooltipData TooltipOf(const BuildingData& building) {
     std::string description = TodaysTexts::Of(building);
+    Specimen specimen;
+    const auto& slots = specimen.Make(building).weaponSlots;
     return {.title = building.buildingNameLocString.Text(),
             .description = description,
             .weaponSlotDatas = building.weaponSlots,
-            .properties = PropertyTexts::GetKeywordDefinitions(description)};
+            .carrier = &building,
+            .properties = PropertyTexts::GetKeywordDefinitions(
+                description, slots.empty() ? nullptr : slots.front()->weapon.Get())};
 }
 
 const BuildingData* BuildingOf(const SkillData& skill) {

@@ -8,6 +8,7 @@
 #include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
 #include "game/entities/weapons/Weapon.h"
+#include "ui/parts/tooltips/TodaysTexts.h"
 #include "ui/toolkit/Formatted.h"
 
 namespace keepfront {
@@ -32,20 +33,22 @@ bool PropertyTexts::HasKeyword(std::string_view description) {
         Keywords, [&](const Keyword& one) { return description.find(one.tag) != std::string_view::npos; });
 }
 
-std::vector<std::string> PropertyTexts::GetKeywordDefinitions(std::string_view description) {
+std::vector<std::string> PropertyTexts::GetKeywordDefinitions(std::string_view description,
+                                                              const Weapon* weapon) {
     std::vector<std::string> lines;
     for (const Keyword& one : Keywords) {
         if (description.find(one.tag) != std::string_view::npos)
-            lines.push_back(GetPropertyText(one.mechanic));
+            lines.push_back(GetPropertyText(one.mechanic, {}, {}, "\n", weapon));
     }
     return lines;
 }
 
 std::string PropertyTexts::GetPropertyText(std::string_view mechanic, const std::string& first,
-                                           const std::string& second, std::string_view between) {
+                                           const std::string& second, std::string_view between,
+                                           const Weapon* weapon) {
     std::string key = "UI.Property_" + std::string(mechanic);
     return Texts::Find(key + "_Title") + std::string(between) +
-           Formatted(Texts::Find(key + "_Description"), {first, second});
+           Formatted(TodaysTexts::About(weapon, Texts::Find(key + "_Description")), {first, second});
 }
 
 std::vector<std::string> PropertyTexts::GetCharacterProperties(const CharacterData& character,
@@ -75,6 +78,11 @@ std::vector<std::string> PropertyTexts::GetCharacterProperties(const CharacterDa
     for (auto [holds, mechanic] : others) {
         if (holds) lines.push_back(GetPropertyText(mechanic, {}, {}, between));
     }
+    for (EntityLabel label : character.labels) {  // effects speak of "small foes"
+        if (const std::string tier(NameOf(label)); tier.starts_with("FoeTier"))
+            lines.push_back(
+                GetPropertyText("Size", Texts::Find("Effects.whom.T" + tier.substr(7)), {}, between));
+    }
     return lines;
 }
 
@@ -97,7 +105,7 @@ std::vector<std::string> PropertyTexts::GetWeaponProperties(const WeaponData& we
     };
     std::vector<std::string> lines;
     for (auto [holds, mechanic] : all) {
-        if (holds) lines.push_back(GetPropertyText(mechanic, {}, {}, between));
+        if (holds) lines.push_back(GetPropertyText(mechanic, {}, {}, between, mounted));
     }
     return lines;
 }

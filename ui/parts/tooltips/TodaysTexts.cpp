@@ -1,88 +1,38 @@
 #include "ui/parts/tooltips/TodaysTexts.h"
 
-#include "game/Services.h"
 #include "game/data/effects/EffectTexts.h"
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/ShotFigures.h"
 #include "game/data/settings/GlobalSettingsData.h"
+#include "game/entities/Specimen.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/entities/units/Toughness.h"
 #include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
-#include "game/rules/GameEffect.h"
-#include "game/rules/GameEffectsService.h"
 
 namespace keepfront {
 
-// -- of a new building ---------------------------------------------------------------------
-
-static bool IsForAll(const GameEffectData& effect, const BuildingData* kind) {
-    if (effect.gameEffectTarget != GameEffectTarget::AllBuildings || effect.IsScaleEffect()) return false;
-    return effect.includeFilters.empty() ||
-           (kind && std::ranges::any_of(effect.includeFilters, [&](const GameEffectFilters& filter) {
-                return filter.filterType == GameEffectFilterType::TowersType &&
-                       (filter.towersType == kind->name ||
-                        std::ranges::count(kind->variantOfTowerTypes, filter.towersType) > 0);
-            }));
-}
-
-static std::vector<const GameEffectData*> EffectsOnNew(const BuildingData* kind) {
-    std::vector<const GameEffectData*> effects;
-    for (auto& live : Services::GameEffectsService().AllEffects()) {
-        if (IsForAll(*live->data, kind)) effects.push_back(live->data.get());
-    }
-    if (!kind) return effects;
-    for (auto& own : kind->defaultUpgrade.effects) {
-        if (own->gameEffectTarget == GameEffectTarget::Self && !own->IsScaleEffect())
-            effects.push_back(own.get());
-    }
-    return effects;
-}
-
-static ShotFigures FiguresOfNew(const WeaponData* weapon, const BuildingData* kind) {
-    ShotFigures figures = weapon ? ShotFigures(*weapon) : ShotFigures();
-    if (kind) figures.health = static_cast<float>(kind->hp);
-    const std::vector<const GameEffectData*> effects = EffectsOnNew(kind);
-    auto grow = [&](float& figure, GameEffectType type) {
-        GameEffectValue value(figure);
-        for (const GameEffectData* effect : effects) {
-            if (effect->gameEffectType != type || !effect->IsMathEffect()) continue;
-            const MathEffectData& math = *effect->MathEffect();
-            (math.modificationType == ModificationType::raw ? value.rawModifier : value.pctModifier) +=
-                math.value;
-        }
-        figure = value.Value();
-    };
-    for (const GameEffectData* effect : effects) figures.hasArea |= AreaOfEffect::IsGivenBy(*effect);
-    grow(figures.hits, GameEffectType::AreaOfEffectMaxTarget);
-    grow(figures.range, GameEffectType::MaxDistanceRange);
-    grow(figures.closest, GameEffectType::MinDistanceRange);
-    grow(figures.damage, GameEffectType::Damage);
-    grow(figures.entries, GameEffectType::MaxExitPoint);
-    grow(figures.shots, GameEffectType::MagazineSize);
-    grow(figures.rate, GameEffectType::RateOfFire);
-    grow(figures.health, GameEffectType::HpBonus);
-    return figures;
-}
-
-std::string TodaysTexts::Of(const BuildingData& building) {
-    const WeaponData* weapon =
-        building.weaponSlots.empty() ? nullptr : &*building.weaponSlots.front().weaponData;
-    return FiguresOfNew(weapon, &building).In(building.buildingDescriptionLocString.Text());
-}
-
-// -- of one that stands --------------------------------------------------------------------
+// -- of a building -------------------------------------------------------------------------
 
 static ShotFigures FiguresOf(const Weapon& weapon) {
     ShotFigures figures(*weapon.weaponData);
     const float rate = weapon.rateOfFire.Value();
-    figures.range = weapon.GetRange().Max();
-    figures.closest = weapon.GetRange().Min();
+    const bool stands = weapon.parent && weapon.parent->RootTileBasement();  // high up it reaches farther
+    const RangeFloat range = stands ? weapon.GetRange() : weapon.GetRangeWithoutElevationBonus();
+    figures.range = range.Max();
+    figures.closest = range.Min();
     figures.entries = static_cast<float>(weapon.maxExitPoint);
     figures.shots = weapon.magazineSize.Value();
     figures.rate = rate;
     figures.seconds = weapon.reloadTime.Value() + (rate > 0 ? weapon.magazineSize.Value() / rate : 0);
+    if (const BulletEntity* bullet = weapon.dummyBullet) {
+        figures.antiShieldModifier = bullet->antiShieldModifier;
+        figures.antiAircraftModifier = bullet->antiAircraftModifier;
+        figures.aircraftModifier = bullet->aircraftModifier;
+        figures.pinnedSpeedModifier = bullet->pinnedSpeedModifier;
+        figures.pinnedTimeLength = bullet->pinnedTimeLength;
+    }
     if (const AreaOfEffect* area = weapon.dummyBullet ? weapon.dummyBullet->dummyAoe.Get() : nullptr) {
         figures.hits = static_cast<float>(area->maxTarget);
         figures.hasArea = area->Radius() > 0;
@@ -95,11 +45,19 @@ static const Weapon* WeaponOf(const BuildingEntity& building) {
     return building.weaponSlots.empty() ? nullptr : building.weaponSlots.front()->weapon.Get();
 }
 
-std::string TodaysTexts::Introduction(const BuildingEntity& building) {
+static ShotFigures FiguresOf(const BuildingEntity& building) {
     const Weapon* weapon = WeaponOf(building);
     ShotFigures figures = weapon ? FiguresOf(*weapon) : ShotFigures();
     figures.health = building.MaxHp();
-    return figures.In(building.data->introductionLocString.Text());
+    return figures;
+}
+
+std::string TodaysTexts::Introduction(const BuildingEntity& building) {
+    return FiguresOf(building).In(building.data->introductionLocString.Text());
+}
+
+std::string TodaysTexts::Of(const BuildingData& building) {
+    return FiguresOf(Specimen().Make(building)).In(building.buildingDescriptionLocString.Text());
 }
 
 static bool DoTheSame(const GameEffectData& one, const GameEffectData& other) {
@@ -134,6 +92,13 @@ static GameEffectList Learnt(const BuildingEntity& building) {
     return all;
 }
 
+static const EntitiesSettingsData& Rules() { return GlobalSettingsData::Instance().entitiesSettings; }
+
+static std::vector<double> SlownessOf(const BuildingEntity& building) {
+    const Weapon* weapon = WeaponOf(building);
+    return weapon ? std::vector<double>{FiguresOf(*weapon).pinnedSpeedModifier} : std::vector<double>();
+}
+
 // Whoever fires shows elsewhere what he has learnt.
 std::string TodaysTexts::Power(const BuildingEntity& building) {
     const GameEffectList learnt = Learnt(building);
@@ -144,8 +109,8 @@ std::string TodaysTexts::Power(const BuildingEntity& building) {
             powers.push_back(effect);
     }
     return EffectTexts::Sentences(powers, [&](const GameEffectData& own) -> std::vector<double> {
-        if (own.gameEffectType == GameEffectType::Armor)
-            return {std::min(building.armor, GlobalSettingsData::Instance().entitiesSettings.strongestArmor)};
+        if (own.gameEffectType == GameEffectType::Armor) return {Rules().ArmorThatCounts(building.armor)};
+        if (own.gameEffectType == GameEffectType::PinnedTrigger) return SlownessOf(building);
         std::vector<double> amounts{AmountOf(own)};
         for (auto& effect : learnt) {
             if (&*effect != &own && DoTheSame(own, *effect)) amounts.push_back(AmountOf(*effect));
@@ -156,29 +121,50 @@ std::string TodaysTexts::Power(const BuildingEntity& building) {
 
 std::string TodaysTexts::Of(const WeaponData& weapon, const Weapon* mounted) {
     const ShotFigures figures =
-        mounted && mounted->weaponData == &weapon ? FiguresOf(*mounted) : FiguresOfNew(&weapon, nullptr);
+        mounted && mounted->weaponData == &weapon ? FiguresOf(*mounted) : ShotFigures(weapon);
     return figures.In(weapon.weaponDescriptionLocString.Text());
 }
 
+std::string TodaysTexts::Of(const WeaponData& weapon, const BuildingData& carrier) {
+    return FiguresOf(Specimen().Make(carrier, &weapon)).In(weapon.weaponDescriptionLocString.Text());
+}
+
+static EffectTexts::Amounts AmountsOf(const BuildingUpgradeItemData& upgrade,
+                                      const BuildingEntity& building) {
+    return [&](const GameEffectData& effect) -> std::vector<double> {
+        if (effect.gameEffectType == GameEffectType::PinnedTrigger) return SlownessOf(building);
+        if (effect.gameEffectType != GameEffectType::Armor) return {};
+        const float more = effect.MathEffect()->value;
+        return {std::round(Rules().LossSavedBy(more, building.armor - (upgrade.IsPurchased() ? more : 0)))};
+    };
+}
+
 // A weapon that takes the place of another one inherits what the building has learnt.
-std::string TodaysTexts::Of(const BuildingUpgradeItemData& upgrade, const BuildingEntity& building) {
-    const std::string& text = upgrade.descriptionLocString.Text();
-    const Weapon* mounted = WeaponOf(building);
+std::string TodaysTexts::Of(const BuildingUpgradeItemData& upgrade, BuildingEntity& building) {
+    const std::string text = EffectTexts::CanTell(upgrade.effects)
+                                 ? EffectTexts::Sentences(upgrade.effects, AmountsOf(upgrade, building))
+                                 : upgrade.descriptionLocString.Text();
     for (auto& effect : upgrade.effects) {
-        if (!mounted || effect->weaponEffects.empty() || effect->weaponEffects[0].weaponType.empty())
-            continue;
-        const ShotFigures written(*mounted->weaponData), now = FiguresOf(*mounted);
-        ShotFigures next(*effect->weaponEffects[0].weaponType);
-        next.hits += now.hits - written.hits;
-        next.hasArea |= now.hasArea && !written.hasArea;
-        next.range += now.range - written.range;
-        next.entries += now.entries - written.entries;
-        next.shots += now.shots - written.shots;
-        if (written.rate > 0) next.rate *= now.rate / written.rate;
-        if (written.damage > 0) next.damage *= now.damage / written.damage;
-        return next.In(text);
+        if (effect->weaponEffects.empty() || effect->weaponEffects[0].weaponType.empty()) continue;
+        const WeaponData& next = *effect->weaponEffects[0].weaponType;
+        return FiguresOf(Specimen().Mount(next, building, upgrade.effects)).In(text);
     }
     return text;
+}
+
+// -- of all towers -------------------------------------------------------------------------
+
+// As one of no kind has them.
+static ShotFigures FiguresOfAll() {
+    BuildingData tower;
+    tower.templateAddress = "buildings/Tower";
+    const WeaponData& plain = *BuildingData::ResourceLoadRegular("CB01").weaponSlots.front().weaponData;
+    return FiguresOf(Specimen().Make(tower, &plain));
+}
+
+std::string TodaysTexts::About(const Weapon* weapon, const std::string& text) {
+    if (text.find('{') == text.npos) return text;
+    return (weapon ? FiguresOf(*weapon) : FiguresOfAll()).In(text);
 }
 
 // -- of a foe or an ally -------------------------------------------------------------------

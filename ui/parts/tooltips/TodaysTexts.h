@@ -18,9 +18,11 @@ struct TodaysTexts {
     static std::string Introduction(const BuildingEntity& building);  // of this one
     static std::string Power(
         const BuildingEntity& building);  // what it can do from the start, and more since
-    static std::string Of(const BuildingUpgradeItemData& upgrade, const BuildingEntity& building);
+    static std::string Of(const BuildingUpgradeItemData& upgrade, BuildingEntity& building);
     static std::string Of(const WeaponData& weapon, const Weapon* mounted);
+    static std::string Of(const WeaponData& weapon, const BuildingData& carrier);  // a new one
     static std::string Of(const CharacterData& character);
+    static std::string About(const Weapon* weapon, const std::string& text);  // or about all towers
 };
 
 }  // namespace keepfront

@@ -10,6 +10,8 @@
 
 namespace keepfront {
 
+class BuildingData;
+
 // The sides and corners of an element beside which its tooltip may open.
 ENUM(TooltipAlignment, None = 0, UpperLeft = 1, UpperCenter = 2, UpperRight = 4, MiddleLeft = 8,
      MiddleCenter = 16, MiddleRight = 32, LowerLeft = 64, LowerCenter = 128, LowerRight = 256, Corners = 325)
@@ -24,7 +26,8 @@ struct TooltipData {
     float statValue = -1;             // damage done
     std::vector<std::string> skills;  // ids
     std::vector<WeaponSlotData> weaponSlotDatas;
-    std::vector<std::string> properties;  // ready texts: see PropertyTexts
+    const BuildingData* carrier = nullptr;  // a new one with these weapons
+    std::vector<std::string> properties;    // ready texts: see PropertyTexts
     std::vector<TargetingPriority> targetingPriorities;
     std::vector<float> dps;                                     // on the ground, in the air, against shields
     std::string unlockText;                                     // what opens it

@@ -86,7 +86,8 @@ void TooltipUI::SetWeaponDetailData(const BuildingData& building) {
     for (const WeaponSlotData& slot : building.weaponSlots) {
         if (!shown.Add(&*slot.weaponData)) continue;
         SceneObject* row = NeededTemplate::Get<"kit/WeaponRow">().Instantiate(&rows);
-        row->Get<WeaponDetailUI>()->Initialize(*slot.weaponData, slot.enable, TooltipAlignment::None);
+        row->Get<WeaponDetailUI>()->Initialize(*slot.weaponData, slot.enable, TooltipAlignment::None,
+                                               &building);
     }
     rows.object.SetActive(!shown.empty());
 }

@@ -76,7 +76,7 @@ void UniversalTooltipUI::ShowWeapons(const TooltipData& data) {
     for (const WeaponSlotData& slot : data.weaponSlotDatas) distinct.Add(&*slot.weaponData, slot.enable);
     if (!weapons.Begin(!distinct.empty())) return;
     for (auto& [weapon, isEnabled] : distinct)
-        weapons.Add<WeaponDetailUI>().Initialize(*weapon, isEnabled, data.ForcedAlignment);
+        weapons.Add<WeaponDetailUI>().Initialize(*weapon, isEnabled, data.ForcedAlignment, data.carrier);
 }
 
 // -- how it looks -----------------------------------------------------------------------

@@ -10,7 +10,8 @@ namespace keepfront {
 
 COMPONENT(WeaponDetailUI)
 
-void WeaponDetailUI::Initialize(const WeaponData& weapon, bool isEnabled, TooltipAlignment forcedAlignment) {
+void WeaponDetailUI::Initialize(const WeaponData& weapon, bool isEnabled, TooltipAlignment forcedAlignment,
+                                const BuildingData* carrier) {
     const BulletData& bullet = weapon.GetBulletData();
     const AreaOfEffectData& area = bullet.areaOfEffectData;
     iconImage->SetSprite(ContentPictures::Of(weapon));
@@ -28,9 +29,10 @@ void WeaponDetailUI::Initialize(const WeaponData& weapon, bool isEnabled, Toolti
     }
     if (canvasGroup) canvasGroup->SetAlpha(isEnabled ? 1 : 0.4f);
     if (!tooltipTrigger) return;
-    tooltipTrigger->getTooltipData = [&weapon] {
-        return TooltipData{.title = weapon.weaponNameLocString.Text(),
-                           .description = TodaysTexts::Of(weapon, nullptr)};
+    tooltipTrigger->getTooltipData = [&weapon, carrier] {
+        return TooltipData{
+            .title = weapon.weaponNameLocString.Text(),
+            .description = carrier ? TodaysTexts::Of(weapon, *carrier) : TodaysTexts::Of(weapon, nullptr)};
     };
     if (forcedAlignment != TooltipAlignment::None) tooltipTrigger->autoAlignment = {forcedAlignment};
 }

@@ -21,7 +21,8 @@ public:
            upgradeGo, tooltipTrigger)
 
     // One that is not enabled comes with an upgrade.
-    void Initialize(const WeaponData& weapon, bool isEnabled, TooltipAlignment forcedAlignment);
+    void Initialize(const WeaponData& weapon, bool isEnabled, TooltipAlignment forcedAlignment,
+                    const BuildingData* carrier = nullptr);
 };
 
 }  // namespace keepfront

@@ -227,6 +227,7 @@ static void DescribeBuilding(CodexPage& page, const std::string& id) {
     page.picture = ContentPictures::Of(building);
     page.ground = "card";
     page.texts.weaponSlotDatas = building.weaponSlots;
+    page.texts.carrier = &building;
     if (page.isGrey) page.texts.unlockText = UnlockProgress(id, building.gameplayUnlockConditions);
 }
 
