@@ -49,14 +49,15 @@ static void Play() {
 }
 
 void Program::Frame(float seconds) {
-    constexpr double MostPlaying = 0.1;  // whoever loads something shows it, and a slow wave goes on slowly
     Time::Advance(seconds);
     Window::Current().HandleEvents();
     Input::Update();
-    const double begin = Time::Stopwatch();
-    for (Play(); Time::Stopwatch() - begin < MostPlaying && Time::GoOn(); Play()) {
+    Play();
+    while (Time::IsBehind()) {
         Routines::ResumeFrameEnd();
+        Time::GoOn();
         Input::Rest();
+        Play();
     }
     if (!Application::IsPaused()) {  // nobody sees a window that is minimised
         CanvasPainter::Update();

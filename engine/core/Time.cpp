@@ -15,7 +15,7 @@ static double Steady() {
 
 struct Clocks {
     double start = Steady(), now = 0, realNow = 0;
-    double due = 0;  // the real time up to which the frames before the next picture go
+    double due = 0, share = 0;  // up to where the frames before the next picture go, and how much each takes
     float delta = 0, realDelta = 0, pictureDelta = 0, scale = 1;
     int64_t frame = 0, picture = 0;
     int framesLeft = 0;
@@ -57,26 +57,33 @@ double Time::Stopwatch() { return clocks->heldAt ? clocks->realNow : Steady(); }
 void Time::Advance(float seconds) {
     Clocks& c = *clocks;
     c.due = c.heldAt ? c.due + seconds : Steady() - c.start;
-    const auto passed = static_cast<float>(c.due - c.realNow);
-    const float played = std::min(passed, LongestDelta) * c.scale;
+    const double passed = c.due - c.realNow;
+    const float played = std::min(static_cast<float>(passed), LongestDelta) * c.scale;
     constexpr float Rounding = 1e-3f;
     c.framesLeft = std::max(static_cast<int>(std::ceil(played / LongestFrame - Rounding)), 1);
     c.delta = played / static_cast<float>(c.framesLeft);
+    c.share = passed / c.framesLeft;
+    c.realDelta = static_cast<float>(c.share);
     c.picture++;
     GoOn();
-    c.pictureDelta = passed;
+    c.pictureDelta = static_cast<float>(passed);
 }
 
-bool Time::GoOn() {
+bool Time::IsBehind() {
+    // Who loads something shows the picture in between, and a wave that is too much for the machine slows
+    // down.
+    constexpr double MostPlaying = 0.1;
+    const bool isLate = !clocks->heldAt && Steady() - clocks->start > clocks->due + MostPlaying;
+    return clocks->framesLeft > 0 && !isLate;
+}
+
+void Time::GoOn() {
     Clocks& c = *clocks;
-    if (c.framesLeft == 0) return false;
-    const double real = (c.due - c.realNow) / c.framesLeft--;
-    c.realDelta = static_cast<float>(real);
+    c.framesLeft--;
     c.pictureDelta = 0;
-    c.realNow += real;
+    c.realNow += c.share;
     c.now += c.delta;
     c.frame++;
-    return true;
 }
 
 void Time::PictureFirst() { clocks->framesLeft = 0; }

@@ -35,8 +35,9 @@ public:
     // Begins the first frame after a picture: with the real time gone since the last, or with `seconds` while
     // the clocks are held.
     static void Advance(float seconds);
-    // Begins the next one before the next picture. False when it is time to draw.
-    static bool GoOn();
+    // Whether there is more to play before the next picture; begins the next frame of it.
+    static bool IsBehind();
+    static void GoOn();
     // The rest waits until after the picture: something has changed that the player is to see first.
     static void PictureFirst();
 

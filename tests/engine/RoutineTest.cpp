@@ -44,7 +44,7 @@ TEST(Routine, EachWaitEndsInItsFrame) {
          {1, 2}},
         {"game time runs at the time scale",
          [](Diary& d) -> Routine {
-             co_await Seconds(0.199f);
+             co_await Seconds(0.149f);
              d.Note();
          },
          {3}},
@@ -80,7 +80,7 @@ TEST(Routine, EachWaitEndsInItsFrame) {
          },
          {1, 3}},
     };
-    Time::SetScale(2);
+    Time::SetScale(1.5f);
     for (const Case& one : cases) {
         Diary diary;
         RoutineHandle handle = Routines::Start(one.run(diary));

@@ -42,13 +42,16 @@ TEST_F(FrameLoop, MovesEntitiesByGameTimeAndNeverTooFar) {
     EXPECT_TRUE(walker.isStarted);
     Program::Frame(0.1f);
     Program::Frame(1);
-    EXPECT_THAT(walker.steps, testing::Pointwise(testing::FloatNear(1e-5f), {0.0f, 0.2f, 0.6f}));
+    std::vector<float> steps{0};
+    steps.insert(steps.end(), 4, 0.05f);
+    steps.insert(steps.end(), 10, 0.06f);
+    EXPECT_THAT(walker.steps, testing::Pointwise(testing::FloatNear(1e-5f), steps));
 
     manager.StopTheEntityUpdater();
     EXPECT_FALSE(walker.isStarted);
     stage.Run(10);
     manager.StartTheEntityUpdater();
-    EXPECT_EQ(walker.steps.size(), 4u);
+    EXPECT_EQ(walker.steps.size(), steps.size() + 1);
     EXPECT_EQ(walker.steps.back(), 0);
     EXPECT_TRUE(Add().isStarted);
 }
@@ -78,7 +81,7 @@ TEST_F(FrameLoop, CompletesADeathInTimeAndDestroysLater) {
     EXPECT_EQ(deaths, 1);
     EXPECT_EQ(manager.GetEntityBySelfId(walker.selfId), nullptr);
 
-    for (int i = 0; i < 16; i++) Program::Frame(0.25f);
+    for (int i = 0; i < 15; i++) Program::Frame(0.25f);
     EXPECT_TRUE(alive);
     Program::Frame(0.25f);
     Program::Frame(0.25f);
