@@ -139,7 +139,7 @@ TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
     auto playWave = [&] {
         PlayUntil([] { return Player::Find("WaveEndView"); });
         int through = 0;
-        for (const Breakthrough& one : Breakthroughs::Worst()) through += one.count;
+        for (const Breakthrough& one : Breakthroughs::OfWave()) through += one.count;
         EXPECT_LE(through, 3) << "he would think that he has done something wrong";
     };
     playWave();
