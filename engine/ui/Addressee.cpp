@@ -7,8 +7,17 @@ namespace keepfront {
 
 static int32_t IdOf(const SceneObject* one) { return one ? one->InstanceId() : 0; }
 
+constexpr double NotYet = std::numeric_limits<double>::infinity();
+
+static double LastPicture() { return Time::RealNow() - Time::RealDelta(); }
+
+// Whoever comes is seen from the next picture on.
 void Addressee::Look(const SceneObject* one) {
-    if (std::exchange(there, IdOf(one)) != IdOf(one)) since = Time::RealNow();
+    if (std::exchange(there, IdOf(one)) != IdOf(one)) {
+        since = NotYet;
+    } else if (since == NotYet && Time::PictureDelta() > 0) {
+        since = LastPicture();
+    }
 }
 
 void Addressee::Choose(const SceneObject* one) {
@@ -19,9 +28,7 @@ void Addressee::Choose(const SceneObject* one) {
 bool Addressee::Means(const SceneObject* pressed) const {
     if (chosen == there || chosen == IdOf(pressed)) return true;
     const auto* control = pressed ? pressed->Get<Selectable>() : nullptr;
-    // The press may be as old as the last frame.
-    const double seen = Time::RealNow() - Time::RealDelta() - since;
-    return seen >= (control ? control->patience : Selectable::Patience);
+    return LastPicture() - since >= (control ? control->patience : Selectable::Patience);
 }
 
 }  // namespace keepfront

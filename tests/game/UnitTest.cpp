@@ -105,7 +105,7 @@ static CharacterMoveAnimation& Walk(CharacterEntity& character) {
 TEST_F(Units, GoAsFarInFewLongFramesAsInManyShortOnes) {
     for (bool isWalking : {false, true}) {
         std::vector<Vector3> places;
-        for (float step : {0.3f, 1 / 60.0f}) {
+        for (float step : {Time::LongestFrame, 1 / 60.0f}) {
             CharacterEntity& walker =
                 *stage.Add<CharacterEntity>([](auto& one) { one.normalOffsetRange = 0; });
             if (isWalking) Walk(walker);

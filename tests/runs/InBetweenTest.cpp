@@ -351,8 +351,7 @@ TEST_F(InBetween, EscapeClosesWhatOneSees) {
     EXPECT_FALSE(BlueprintHand::Instance()->SelectedBlueprint());
     EXPECT_TRUE(Player::Find("Right/Ranking"));
     Player::Wait(2);
-    Player::Press("SendWaveView/Send");
-    Player::WaitFor("WaveEndView/Content/Continue", 240);
+    Player::FightToTheCrates();
     Type(Key::Escape);
     EXPECT_TRUE(Player::Find("PauseMenuView"));
 }

@@ -15,6 +15,7 @@
 #include "tests/runs/RichBoard.h"
 #include "ui/parts/tooltips/PropertyTexts.h"
 #include "ui/parts/tooltips/TodaysTexts.h"
+#include "ui/toolkit/Formatted.h"
 
 namespace keepfront {
 namespace {
@@ -109,7 +110,7 @@ TEST_F(TrueTexts, TellHowMuchSomebodyHasToLose) {
     }
     const CharacterData& hulk = CharacterData::ResourceLoadEnemy("F07");
     EXPECT_THAT(TodaysTexts::Of(hulk),
-                testing::HasSubstr(fmt::format("{:.0f} health", Toughness::Of(hulk).health)));
+                testing::HasSubstr(FormattedNumber(std::round(Toughness::Of(hulk).health)) + " health"));
 }
 
 // "You get 33 more Supply each round." "Loses 75% less health …"
