@@ -276,6 +276,25 @@ TEST_P(Layout, NoCardReachesUnderAKey) {
     }
 }
 
+TEST_P(Layout, ACardsTextStandsBesideIt) {
+    PrepareWithManyCards();
+    const TooltipView& tooltips = *World::Find<TooltipView>();
+    auto cards = World::FindAll<BlueprintCardUI>();
+    std::ranges::sort(cards, {}, [](auto* card) { return card->GetTransform().Position().x; });
+    for (BlueprintCardUI* card : {cards.front(), cards[cards.size() / 2], cards.back()}) {
+        const Area before = Inspector::Whole(*card->Get<RectTransform>());
+        Input::TellMouse(UICamera::ToScreen(Vector3(glm::mix(before.low, before.high, 0.3f), 0)));
+        Player::Wait(1);
+        const Area text = Inspector::Whole(*tooltips.tooltipUI->backgroundTransform),
+                   place = Inspector::Whole(*card->Get<RectTransform>());
+        ASSERT_TRUE(TooltipView::IsActive(*card->tooltipTrigger)) << card->GetObject().name;
+        const float gap = std::max(text.low.x - place.high.x, place.low.x - text.high.x);
+        EXPECT_GT(gap, 0) << card->GetObject().name;
+        EXPECT_LT(gap, 30) << card->GetObject().name;
+        EXPECT_LT(std::abs(text.low.y - place.low.y), 60) << card->GetObject().name;
+    }
+}
+
 // At the lower edge of the screen, too, where the mouse comes to rest.
 TEST_P(Layout, ASunkenHandRisesToThePointerAndGivesItsCard) {
     Press(PrepareWithManyCards());

@@ -50,7 +50,6 @@ void BlueprintHandUI::Add(BlueprintCard& card) {
     auto* made = Template::Load(cardTemplate)->Instantiate(&layout->GetTransform())->Get<BlueprintCardUI>();
     made->GetObject().name = card.data.name;
     made->SetData(card, *toggleGroup);
-    made->tooltipTrigger->differentAnchor = anchorTooltip;
     made->OnBlueprintUnavailableSelected = [this] { hudBackgroundTap->GetObject().SetActive(true); };
     made->OnPointedAt = [this] { HideSticky(); };
     cards.emplace_back(made);

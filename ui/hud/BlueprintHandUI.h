@@ -13,9 +13,8 @@ public:
     Ref<CanvasGroup> container;
     Ref<BlueprintHandLayout> layout;
     Ref<ToggleGroup> toggleGroup;
-    Ref<RectTransform> anchorTooltip;        // where the cards explain themselves, beside the board
     Ref<HudBackgroundTap> hudBackgroundTap;  // there while a card that can't be played explains itself
-    FIELDS(container, layout, toggleGroup, anchorTooltip, hudBackgroundTap)
+    FIELDS(container, layout, toggleGroup, hudBackgroundTap)
 
     BlueprintCardUI* Find(const BlueprintCard& card) const;
     bool Back();  // ends what a card tells, if one does

@@ -65,7 +65,7 @@ void HUDScaler::OnUpdate() {
     if (share == before) return;
     RectTransform& rect = GetRectTransform();
     GetTransform().SetLocalScale(glm::mix(own, Vector3(scale), share));
-    rect.SetAnchoredPosition(rect.AnchoredPosition() + (share - before) * Vector2(leftEdge, upperEdge));
+    rect.SetAnchoredPosition(rect.AnchoredPosition() + Vector2(0, (share - before) * upperEdge));
 }
 
 void CameraKeys::Center() {

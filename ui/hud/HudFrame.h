@@ -41,9 +41,9 @@ public:
 // Makes its element smaller, or moves it, where the screen is very wide: now, and whenever that changes.
 class HUDScaler : public UiBehaviour {
 public:
-    float scale = 1;                    // there
-    float leftEdge = 0, upperEdge = 0;  // moved by so much
-    FIELDS(scale, leftEdge, upperEdge)
+    float scale = 1;      // there
+    float upperEdge = 0;  // moved by so much
+    FIELDS(scale, upperEdge)
 
     // How wide the screen is: 0 up to 2.27 : 1, 1 from 2.55 : 1 on.
     static float WideShare();
