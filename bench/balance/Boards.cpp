@@ -28,8 +28,7 @@ std::vector<fs::path> Boards::All() {
     return boards;
 }
 
-std::optional<RunReport> Boards::Fight(const fs::path& board, int swarm,
-                                       const std::vector<std::string>& doctrines) {
+void Boards::On(const fs::path& board, const std::function<void(SimplePlayer&)>& play) {
     const fs::path saves = Workers::Saves();
     Program::Begin();
     Log::ShowFrom(LogKind::Warning);
@@ -37,11 +36,13 @@ std::optional<RunReport> Boards::Fight(const fs::path& board, int swarm,
     Folders::SetData(saves);
     fs::create_directories(saves / "SaveFolder");
     fs::copy_file(board, saves / "SaveFolder/Progress.gd");
-    std::optional<RunReport> report =
-        SimplePlayer("", 1, PlayerKind::Practised, "").FightSavedBoard(swarm, doctrines);
+    {
+        SimplePlayer player("", 1, PlayerKind::Practised, "");
+        player.PrepareSavedBoard();
+        play(player);
+    }
     Program::End();
     fs::remove_all(saves);
-    return report;
 }
 
 // The wave is the last one of the report, or the one in which it ends.
@@ -87,7 +88,9 @@ void Boards::Print(int swarms) {
     const std::vector<fs::path> boards = All();
     auto file = [&](size_t i) { return Workers::Results() / std::to_string(i); };
     Workers::Share(boards.size() * swarms, [&](size_t i) {
-        WriteFile(file(i), WriteText(*Fight(boards[i / swarms], static_cast<int>(i) % swarms)));
+        On(boards[i / swarms], [&](SimplePlayer& player) {
+            WriteFile(file(i), WriteText(player.FightSavedBoard(static_cast<int>(i) % swarms)));
+        });
     });
 
     Program::Begin();

@@ -1,12 +1,14 @@
 #include "bench/balance/Doctrines.h"
 
 #include "bench/balance/Boards.h"
-#include "bench/balance/Print.h"
+#include "bench/balance/SimplePlayer.h"
 #include "bench/balance/Workers.h"
 #include "engine/Program.h"
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
+#include "game/Services.h"
 #include "game/data/player/SkillData.h"
+#include "game/rewards/SkillService.h"
 
 #include <array>
 #include <fmt/format.h>
@@ -71,21 +73,37 @@ static void PrintLine(const std::string& id, const Worth& worth, float all, size
                100 * static_cast<float>(worth.boards) / static_cast<float>(boards));
 }
 
+// False when no crate would offer them all.
+static bool Gain(const std::string& id) {
+    SkillService& skills = Services::SkillService();
+    return std::ranges::all_of(Each(id), [&](const std::string& one) {
+        const SkillData& doctrine = SkillData::ResourceLoad(one);
+        if (!skills.IsAvailableInBundle(doctrine, doctrine.skillType)) return false;
+        skills.GainDoctrine(doctrine);
+        return true;
+    });
+}
+
 void Doctrines::Print(std::vector<std::string> ids) {
     Program::Begin();
     if (ids.empty()) ids = AllThatFight();
     Program::End();
     const std::vector<std::filesystem::path> boards = Boards::All();
     ids.insert(ids.begin(), "");  // without any
-    auto file = [&](size_t i) { return Workers::Results() / std::to_string(i); };
-    Workers::Share(boards.size() * ids.size(), [&](size_t i) {
-        if (auto report = Boards::Fight(boards[i % boards.size()], 0, Each(ids[i / boards.size()])))
-            WriteFile(file(i), WriteText(*report));
+    auto file = [&](size_t id, size_t board) { return Workers::Results() / fmt::format("{}-{}", id, board); };
+    Workers::Share(boards.size(), [&](size_t board) {
+        Boards::On(boards[board], [&](SimplePlayer& player) {
+            for (size_t id = 0; id < ids.size(); id++) {
+                Workers::Try([&] {
+                    if (Gain(ids[id])) WriteFile(file(id, board), WriteText(player.FightSavedBoard(0)));
+                });
+            }
+        });
     });
 
     Program::Begin();
     auto lost = [&](size_t id, size_t board) -> std::optional<float> {
-        auto text = ReadFile(file(id * boards.size() + board));
+        auto text = ReadFile(file(id, board));
         if (!text) return {};
         RunReport report;
         ReadText(*text, report);

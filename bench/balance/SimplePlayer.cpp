@@ -23,7 +23,6 @@
 #include "game/flow/GameRoundService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/BundleCard.h"
-#include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/RandomService.h"
 #include "tools/ScriptedHands.h"
@@ -67,14 +66,12 @@ void SimplePlayer::Arrive() {
     });
 }
 
-std::optional<RunReport> SimplePlayer::FightSavedBoard(int swarm, const std::vector<std::string>& doctrines) {
+void SimplePlayer::PrepareSavedBoard() {
     Arrive();
     player.Prepare();
-    for (const std::string& id : doctrines) {
-        const SkillData& doctrine = SkillData::ResourceLoad(id);
-        if (!Services::SkillService().IsAvailableInBundle(doctrine, doctrine.skillType)) return {};
-        Services::SkillService().GainDoctrine(doctrine);
-    }
+}
+
+RunReport SimplePlayer::FightSavedBoard(int swarm) {
     for (const BuildingEntity* tower : Entities().Buildings())
         if (tower->Kind() == BuildingType::Regular) report.towers[tower->buildingType].built++;
     for (int drawn = 0; drawn < swarm; drawn++) RandomService::Range(RandomType::Swarm, 0, 1);

@@ -30,9 +30,9 @@ public:
     ~SimplePlayer();
 
     RunReport Play();
-    // Goes on with the saved run, as it stands, and with these doctrines, if its crates may hold them. Each
-    // number brings other swarms.
-    std::optional<RunReport> FightSavedBoard(int swarm, const std::vector<std::string>& doctrines);
+    // Goes on with the saved run, as it stands. Each number brings other swarms.
+    void PrepareSavedBoard();
+    RunReport FightSavedBoard(int swarm);
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 

@@ -37,4 +37,12 @@ void Workers::Share(size_t count, const std::function<void(size_t)>& play) {
     }
 }
 
+void Workers::Try(const std::function<void()>& play) {
+    if (fork() == 0) {
+        play();
+        _exit(0);
+    }
+    wait(nullptr);
+}
+
 }  // namespace keepfront

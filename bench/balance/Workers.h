@@ -13,6 +13,8 @@ struct Workers {
 
     // Each processor takes the next one as soon as it is free. `taskset` leaves some to others.
     static void Share(size_t count, const std::function<void(size_t)>& play);
+    // In a copy of the program as it stands: whatever happens there, here nothing has.
+    static void Try(const std::function<void()>& play);
 };
 
 }  // namespace keepfront
