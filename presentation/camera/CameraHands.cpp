@@ -22,7 +22,7 @@ void CameraMovement::TakeOver(bool zooms) {
     hasOwnView = true;
 }
 
-// In this run the player sees the board from there, and the next one begins so.
+// The player's own choice, for all runs.
 void CameraMovement::KeepHeading() {
     if (!isTurning || rig->headingInput != 0) return;
     isTurning = false;

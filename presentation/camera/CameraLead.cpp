@@ -83,36 +83,35 @@ CameraLead::Due CameraLead::TakeWhenCalm(bool isBusy) {
     return calm < Calm ? Due::No : std::exchange(due, Due::No);
 }
 
-// The side from which the board is largest, if lengths grow by a fifth. Where tiles lie along the screen, it
-// looks flat.
-BoardView CameraLead::BestSide(const BoardView& view, const BoardFit& board) {
-    constexpr float Worth = 1.2f, Step = 15, Most = 90, Flat = 10;
+// A long board lies along the screen, if that brings it nearer by a sixth: once in a run, and not while it is
+// near anyway. The player may have chosen his side.
+BoardView CameraLead::BestSide(const BoardView& view) const {
     auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
-    if (FtueManager::IsActive() || (settings && settings->SaveData().IsHeadingChosen)) return view;
+    constexpr float Near = 15;
+    const bool isChosen = ProgressSaveComponent::Run().ViewHeading || view.zoom < Near;
+    if (FtueManager::IsActive() || isChosen || (settings && settings->SaveData().IsHeadingChosen))
+        return view;
     auto width = [](const BoardView& one) { return std::tan(one.zoom * DegreesToRadians / 2); };
-    BoardView best = view;
-    for (float turn = -Most; turn <= Most; turn += Step) {
-        const float heading = std::remainder(view.heading + turn, 360.0f);
-        if (std::abs(std::remainder(heading, 90.0f)) < Flat) continue;
-        const BoardView one = board.Nearest(heading, Nearest);
-        if (one.zoom < best.zoom) best = one;
-    }
+    // Of two that are nearly alike it is always the same one, so that a run goes on as it was left.
+    constexpr float Worth = 7.0f / 6, Alike = 1.05f;
+    const BoardView left = WholeBoard(view.heading - 90), right = WholeBoard(view.heading + 90),
+                    best = width(right) * Alike < width(left) ? right : left;
     return width(best) * Worth <= width(view) ? best : view;
 }
 
 // A lesson has its own side, and shows what it speaks of.
 BoardView CameraLead::Begin(const BoardView& usual, bool isContinued) {
+    const auto& settings = SaveSystem::GetComponent<SettingsSaveComponent>()->SaveData();
     std::optional<float>& heading = ProgressSaveComponent::Run().ViewHeading;
+    const bool isLesson = FtueManager::IsActive();
     constexpr float LessonHeading = -134;
-    if (FtueManager::IsActive()) {
-        if (!isContinued) heading = LessonHeading;
-        return {usual.place, usual.zoom, heading.value_or(usual.heading)};
-    }
-    auto& settings = *SaveSystem::GetComponent<SettingsSaveComponent>();
-    bool& isChosen = settings.SaveData().IsHeadingChosen;
-    if (!isContinued && std::exchange(isChosen, false)) settings.SetDirty();
-    if (isChosen || !heading) heading = settings.SaveData().cameraHeading.value_or(usual.heading);
-    return earlier.front() = Board(false).Nearest(*heading, Nearest);
+    if (isLesson && !isContinued) heading = LessonHeading;
+    const bool isGiven = heading && (isLesson || !settings.IsHeadingChosen);
+    const float from = isGiven ? *heading : settings.cameraHeading.value_or(usual.heading);
+    if (isLesson) return {usual.place, usual.zoom, from};
+    const BoardView board = BestSide(WholeBoard(from));
+    if (board.heading != from) heading = board.heading;
+    return earlier.front() = board;
 }
 
 CameraLead::Views CameraLead::Find(Due why, const BoardView& from, const BoardView& now) {
@@ -126,7 +125,7 @@ CameraLead::Views CameraLead::Find(Due why, const BoardView& from, const BoardVi
     };
     const BoardFit fit = Board(false);
     const BoardView whole = fit.Nearest(from.heading, Nearest),
-                    best = why == Due::FromAnySide ? BestSide(whole, fit) : whole;
+                    best = why == Due::WithLand ? BestSide(whole) : whole;
     BoardView board = from;
     if (!mayStay(from, best, fit)) {
         // After a wave he finds all where it was before.
@@ -135,8 +134,8 @@ CameraLead::Views CameraLead::Find(Due why, const BoardView& from, const BoardVi
         board = known == earlier.end() ? best : *known;
         std::ranges::rotate(earlier, earlier.end() - 1);
         earlier.front() = board;
+        if (board.heading != whole.heading) ProgressSaveComponent::Run().ViewHeading = board.heading;
     }
-    ProgressSaveComponent::Run().ViewHeading = board.heading;
     const BoardFit free = Board();
     if (!OverBoard::IsAnyUnfolded() || !free.Hides(board)) return {board, board};
     const BoardView beside = free.Nearest(board.heading, Nearest);

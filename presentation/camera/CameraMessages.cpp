@@ -53,6 +53,11 @@ Routine CameraMovement::MoveToTargetPosition(Vector3 target, float duration) {
     CameraControl::Instance().onCameraMovementFinished(target);
 }
 
+void CameraMovement::Borrow(Loan whom) {
+    loans.Lend(whom, Now());
+    Stop();
+}
+
 void CameraMovement::GiveBack(Loan whom) {
     // Soon it is led elsewhere: so it only sets out.
     GlideTo(loans.Return(whom, Now()), lead.IsDue() ? LeadSeconds : MoveSeconds);
@@ -74,7 +79,7 @@ void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
         CameraControl::Instance().onMoveTargetToZoneStop();
         return;
     }
-    loans.Lend(isZone ? Loan::Land : Loan::Card, Now());
+    Borrow(isZone ? Loan::Land : Loan::Card);
     Start(MoveTargetToZone(place, false, {}));
     Start(ZoomToTarget(isZone ? zoomTargetZone : zoomTargetZone / 2, true));
 }
@@ -105,13 +110,6 @@ void CameraMovement::Turn(float degrees) {
 
 // -- what it is told ----------------------------------------------------------------------------
 
-// A lesson shows what it speaks of.
-void CameraMovement::BeginPhase(Due why) {
-    if (FtueManager::IsActive() || !IsLed()) return;
-    lead.Ask(why);
-    GiveBack(Loan::Building);
-}
-
 void CameraMovement::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (auto event = message.As<GameplayMobileEvent>()) return Answer(*event, data);
     auto step = message.As<GameplayEvent>();
@@ -126,16 +124,15 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
                 GiveBack(Loan::Land);
             } else {
                 loans.Return(Loan::Land, Now());  // the new land may lie well where he has laid it
-                lead.Ask(Due::WhenBetter);
+                lead.Ask(Due::WithLand);
             }
             return;
         case GameplayEvent::PreparationPhaseBegin:
-            return BeginPhase(Due::FromAnySide);
         case GameplayEvent::WaveBegin:
-            lead.Rest();
-            [[fallthrough]];
         case GameplayEvent::WaveEnd:
-            return BeginPhase(Due::WhenBetter);
+            if (FtueManager::IsActive() || !IsLed()) return;  // a lesson shows what it speaks of
+            lead.Ask(Due::WhenBetter);
+            return GiveBack(Loan::Building);
         default:
             return;
     }
@@ -146,7 +143,7 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
     switch (event) {
         case OnZoneStart:
             GiveBack(Loan::Building);
-            loans.Lend(Loan::Land, Now());
+            Borrow(Loan::Land);
             lead.Ask(Due::WhenBetter);
             break;
         case OnZonePreviewShown: {
@@ -162,20 +159,19 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             hasLeftEdge = false;
             break;
         case StartBuildingPlacement:
-            loans.Lend(Loan::Card, Now());
+            Borrow(Loan::Card);
             // A finger needs larger tiles. With the mouse, the place one has in mind stays in the picture.
             if (isFingerPlaying && !Signal<StartBuildingPlacement>::Read(data))
                 Start(ZoomToTarget(std::min(zoomTargetZone * CardZoom, camera->fieldOfView), true));
             break;
         case OnBuildingSelected: {
             auto [place, offset] = Signal<OnBuildingSelected>::Read(data);
-            loans.Lend(Loan::Panel, Now());
+            Borrow(Loan::Panel);
             Start(MoveTargetToZone(place, true, offset));
             break;
         }
         case OnInteractingWithUpgrades:
-            Signal<OnInteractingWithUpgrades>::Read(data) ? loans.Lend(Loan::Panel, Now())
-                                                          : GiveBack(Loan::Panel);
+            Signal<OnInteractingWithUpgrades>::Read(data) ? Borrow(Loan::Panel) : GiveBack(Loan::Panel);
             break;
         case CenterCameraOnObject: {
             auto [object, seconds, showsBoard] = Signal<CenterCameraOnObject>::Read(data);

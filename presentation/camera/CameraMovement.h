@@ -107,10 +107,10 @@ private:
     void TakeOver(bool zooms);
 
     void Answer(GameplayMobileEvent event, const std::vector<Boxed>& data);
-    void BeginPhase(Due why);
     void ShowPlace(const Vector3& place, bool isZone);
     void Center(const Vector3& object, float duration, bool showsBoard);
     void Turn(float degrees);
+    void Borrow(Loan whom);
     void GiveBack(Loan whom);
 
     void Begin(bool isContinued);

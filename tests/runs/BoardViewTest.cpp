@@ -8,7 +8,6 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GameRoundService.h"
-#include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsSaveComponent.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
@@ -59,7 +58,6 @@ struct BoardViewRun : testing::Test {
         Player::Wait(1);
         Player::Press("Menu/Continue");
         Player::WaitFor(until);
-        Player::Wait(0.5f);  // the board may turn
         Rest();
     }
     void ContinueWithLandInHand() {
@@ -238,36 +236,22 @@ TEST_F(BoardViewRun, ShowsAllPlacesForANewZone) {
     }
 }
 
-TEST_F(BoardViewRun, ShowsTheBoardFromWhereItIsLargestUnlessThePlayerHasTurnedIt) {
+TEST_F(BoardViewRun, ALongBoardLiesAlongTheScreenUnlessThePlayerHasTurnedIt) {
     const float usual = OrbitRig().heading;
-    auto prepare = [&] {
-        MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
-        Rest();
-        Rest();
-    };
+    auto quarters = [&] { return std::abs(std::remainder(Heading() - usual, 360.0f)) / 90; };
     Grow("NORTHS", 14, {0, 1}, 1);
-    Continue({1280, 720});
-    EXPECT_NE(Heading(), usual);
-    const float found = Heading(), large = Zoom();
-    EXPECT_GT(std::abs(std::remainder(found, 90)), 10) << "along the tiles it looks flat";
-    ExpectAllSeen("turned");
-    prepare();
-    EXPECT_EQ(Heading(), found) << "once is enough";
-
+    for (int start = 0; start < 2; start++) {
+        Continue({1280, 720});
+        EXPECT_NEAR(quarters(), 1, 0.01f) << start;
+    }
     Player::Press("Keys/Turn");
     Rest();
     const float chosen = Heading();
-    EXPECT_GT(Zoom(), large * 1.1f);
-    prepare();
     Continue({1280, 720});
     EXPECT_NEAR(Heading(), chosen, 0.01f);
-    Services::ProgressDataService().Clean();
-    Services::ProgressDataService().BaseSave();
-    Player::Wait(2);
-    stage.Restart();
-    Grow("NORTHS", 14, {0, 1}, 1);
-    Continue({1280, 720});
-    EXPECT_LT(Zoom(), large * 1.1f) << "another run is led again";
+    Player::Press("SendWaveView/Send");
+    Rest();
+    EXPECT_NEAR(Heading(), chosen, 0.01f);
 }
 
 TEST_F(BoardViewRun, LeavesWhoHasMovedTheViewAlone) {
@@ -290,7 +274,6 @@ TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
     Grow("NORTHS", 6, {1, 0}, 1);
     Continue({1280, 720});
     BuildOnEachZone();
-    const Vector3 hq = EntityManager::Instance()->GetHQEntity()->GetTransform().Position() + Up * 0.3f;
     auto turn = [](const char* list) {
         Player::Press(list);
         Rest();
@@ -309,16 +292,16 @@ TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
              Player::Type(static_cast<int>(Key::Return));
              Rest();
          }},
-        {"reads of a building", [&] {
-             Player::PressWorld(hq);
+        {"reads of a building", [] {
+             const BuildingEntity& hq = *EntityManager::Instance()->GetHQEntity();
+             Player::PressWorld(hq.GetTransform().Position() + Up * 0.3f);
              Rest();
              Player::Type(static_cast<int>(Key::Escape));
              Rest();
          }}};
     for (const bool isOwn : {false, true}) {
-        Input::TellMouse(Vector2(Camera::Main()->WorldToScreen(hq)));
         if (isOwn) Input::TellWheel(1);
-        Player::Wait(0.5f);
+        Rest();
         const Vector4 before = View();
         for (const auto& [name, happens] : stories) {
             SCOPED_TRACE(fmt::format("{} {}", name, isOwn ? "from where he wants to" : ""));
@@ -351,7 +334,7 @@ TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
 }
 
 TEST_F(BoardViewRun, ComesNearerOnceWhenTheHandIsEmpty) {
-    Grow("NORTHS", 9, {1, 0}, 1);
+    Grow("NORTHS", 6, {1, 0}, 1);
     Continue({1280, 720});
     for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech})
         Services::CurrenciesService().Set(type, 10000);
