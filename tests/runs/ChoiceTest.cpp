@@ -132,8 +132,8 @@ protected:
         manager.GetHQEntity()->weaponSlots[0]->weapon->enable = isForHQ;
         Foes foes = FoesFor(*effects[0]);
         if (effects[0]->gameEffectTarget == GameEffectTarget::AllCharacters) foes.firstDot = 4;
-        Tally& without = usual[fmt::format("{} {} {} {} {} {} {} {}", id, neighbours, height, foes.id,
-                                           foes.onATile, foes.seconds, foes.firstDot, isForHQ)];
+        Tally& without = usual[fmt::format("{} {} {} {} {} {} {} {} {}", id, neighbours, height, foes.id,
+                                           foes.onATile, foes.seconds, foes.firstDot, foes.gap, isForHQ)];
         if (without.empty()) {
             Build(id, neighbours, height);
             without = Play(foes);
@@ -160,6 +160,7 @@ protected:
         bool areAmongOthers = false;  // healthier and plain ones
         int seconds = 30;
         size_t firstDot = 1;  // on their ways; troops need room to begin
+        size_t gap = 1;       // in tiles
     };
 
     // Against whom such an effect helps.
@@ -184,8 +185,8 @@ protected:
                 return {"F05"};
             case Detection:
                 return {"F08"};
-            case AreaOfEffectSize:
-                return {"F01", 1};
+            case AreaOfEffectSize:  // few are near enough without it
+                return {.onATile = 1, .gap = 2};
             case ExternalGameEffect:
                 return FoesFor(*effect.externalGameEffects[0]);
             default:
@@ -208,7 +209,7 @@ protected:
         std::set<int32_t> taken;
         if (wanted.onATile == 0) Send(wanted.id, paths.front(), NearestDot());
         for (auto& path : paths) {
-            for (size_t dot = wanted.firstDot; dot <= path->Tiles.size(); dot++) {
+            for (size_t dot = wanted.firstDot; dot <= path->Tiles.size(); dot += wanted.gap) {
                 if (!taken.insert(path->Tiles[dot - 1].Pos.Key()).second) continue;
                 for (int i = 0; i < wanted.onATile; i++) Send(wanted.id, path, dot);
                 if (wanted.areAmongOthers) Send("F01", path, dot);
