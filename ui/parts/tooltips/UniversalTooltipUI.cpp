@@ -121,7 +121,8 @@ void UniversalTooltipUI::Show(RectTransform& anchor) {
     auto place = TooltipPlacement::Choose(UICamera::ToScreen(anchor.GetTransform().Position()), screen,
                                           style.alignment);
     rootTransform->SetPivot(place.Pivot());
-    if (!style.forcedHeight) backgroundTransform->SetPivot(place.Pivot());  // there it stays when it is larger
+    if (!style.forcedHeight)
+        backgroundTransform->SetPivot(place.Pivot());  // there it stays when it is larger
     if (auto* layout = rootTransform->Get<LayoutGroup>()) layout->childAlignment = place.Alignment();
 
     Vector2 point = UICamera::ToScreen(place.PointOn(anchor.WorldCorners()));
