@@ -13,7 +13,7 @@ struct Day {
     float game = 0, longest = 0, real = 0, players = 0, way = 0;
 };
 
-struct Diary : Component {
+struct FrameDiary : Component {
     Day day;
     std::function<void()> inFrame;
 
@@ -39,7 +39,7 @@ struct Diary : Component {
 
 struct SlowPicture : testing::Test {
     Stage stage;
-    Diary& diary = *stage.Add<Diary>();
+    FrameDiary& diary = *stage.Add<FrameDiary>();
     ~SlowPicture() override { EXPECT_EQ(stage.errors, std::vector<std::string>()); }
 };
 
