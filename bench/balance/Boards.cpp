@@ -84,11 +84,12 @@ static void PrintParts(const std::map<int, std::vector<float>>& losses) {
     }
 }
 
-void Boards::Print(int swarms) {
+void Boards::Print(int swarms, float secondsPerPicture) {
     const std::vector<fs::path> boards = All();
     auto file = [&](size_t i) { return Workers::Results() / std::to_string(i); };
     Workers::Share(boards.size() * swarms, [&](size_t i) {
         On(boards[i / swarms], [&](SimplePlayer& player) {
+            player.secondsPerPicture = secondsPerPicture;
             WriteFile(file(i), WriteText(player.FightSavedBoard(static_cast<int>(i) % swarms)));
         });
     });

@@ -16,7 +16,7 @@ struct Boards {
     // Somebody stands before it, ready for the next wave.
     static void On(const std::filesystem::path& board, const std::function<void(SimplePlayer&)>& play);
     // Prints what the headquarters lose, wave by wave, on the average of so many swarms.
-    static void Print(int swarms);
+    static void Print(int swarms, float secondsPerPicture);
 };
 
 }  // namespace keepfront

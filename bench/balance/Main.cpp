@@ -2,8 +2,9 @@
 // level who did what: balance [RUNS [LEVEL [PLAYER]]]. With level 0 it plays all of them, and of a single
 // player it only tells how his runs went. `taskset` leaves processors to others.
 //
-// balance boards [SWARMS] fights the next wave of boards that people have built by hand, each against so many
-// swarms, and prints what it costs. To record more, play with KEEPFRONT_DATA=FOLDER ./play and copy
+// balance boards [SWARMS [PICTURES]] fights the next wave of boards that people have built by hand, each
+// against so many swarms, and prints what it costs. A machine that draws fewer pictures a second than 30 is
+// to fight the same. To record more, play with KEEPFRONT_DATA=FOLDER ./play and copy
 // FOLDER/SaveFolder/Progress.gd to boards/RUN/WAVE.gd before each wave. It holds what stood as the round
 // began.
 
@@ -75,8 +76,12 @@ static void FightAll(const std::vector<Task>& tasks) {
 
 int main(int count, char** arguments) {
     Occlusion::isSkipped = true;
-    if (count > 1 && std::string_view(arguments[1]) == "boards")
-        return Boards::Print(count > 2 ? std::max(std::atoi(arguments[2]), 1) : 1), 0;
+    if (count > 1 && std::string_view(arguments[1]) == "boards") {
+        auto number = [&](int word, int usual) {
+            return count > word ? std::max(std::atoi(arguments[word]), 1) : usual;
+        };
+        return Boards::Print(number(2, 1), 1 / static_cast<float>(number(3, 30))), 0;
+    }
     if (count > 1 && std::string_view(arguments[1]) == "doctrines")
         return Doctrines::Print({arguments + 2, arguments + count}), 0;
     const int runs = count > 1 ? std::atoi(arguments[1]) : 100;
@@ -84,7 +89,7 @@ int main(int count, char** arguments) {
     const int32_t level = count > 2 ? std::atoi(arguments[2]) : 0;
     if (runs < 1 || level < 0 || level > last) {
         fmt::print(
-            "balance [RUNS [LEVEL [PLAYER]]], with levels from 1 to {}\nbalance boards [SWARMS]\n"
+            "balance [RUNS [LEVEL [PLAYER]]], with levels from 1 to {}\nbalance boards [SWARMS [PICTURES]]\n"
             "balance doctrines [ID...]\n",
             last);
         return 2;

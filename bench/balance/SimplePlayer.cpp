@@ -29,8 +29,8 @@
 
 namespace keepfront {
 
-// Seconds of a frame. While screens come and go, nobody counts them.
-static constexpr float inWaves = 1.0f / 30, betweenWaves = 0.2f;
+// Seconds of a picture while screens come and go.
+static constexpr float betweenWaves = 0.2f;
 
 static GameRoundService& Run() { return Services::GameRoundService(); }
 static EntityManager& Entities() { return *EntityManager::Instance(); }
@@ -313,7 +313,7 @@ void SimplePlayer::Fight() {
     player.WaitUntil([] { return Run().isWaveInProgress; });
     // Nobody points at the board, so it needn't be searched under the pointer.
     auto isPointerOverUI = std::exchange(RunningGame::Get().isPointerOverUI, [] { return true; });
-    player.frame = inWaves;
+    player.frame = secondsPerPicture;
     player.WaitUntil([] { return !Run().isWaveInProgress; });
     player.frame = betweenWaves;
     RunningGame::Get().isPointerOverUI = isPointerOverUI;

@@ -29,6 +29,8 @@ public:
                  const std::string& hero);
     ~SimplePlayer();
 
+    float secondsPerPicture = 1.0f / 30;  // in waves
+
     RunReport Play();
     // Goes on with the saved run, as it stands. Each number brings other swarms.
     void PrepareSavedBoard();
