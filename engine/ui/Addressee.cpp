@@ -28,7 +28,7 @@ void Addressee::Choose(const SceneObject* one) {
 bool Addressee::Means(const SceneObject* pressed) const {
     if (chosen == there || chosen == IdOf(pressed)) return true;
     const auto* control = pressed ? pressed->Get<Selectable>() : nullptr;
-    return LastPicture() - since >= (control ? control->patience : Selectable::Patience);
+    return LastPicture() - since >= std::max(patience, control ? control->patience : 0);
 }
 
 }  // namespace keepfront

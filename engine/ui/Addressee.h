@@ -10,6 +10,8 @@ namespace keepfront {
 // sees there: a newcomer must have been in sight for a while, unless the player has chosen him before.
 class Addressee {
 public:
+    explicit Addressee(float patience) : patience(patience) {}
+
     // By the frame: who is there. Nobody is the board.
     void Look(const SceneObject* one);
     void Choose(const SceneObject* one);  // the player has pressed him, or gone to him
@@ -18,6 +20,7 @@ public:
     bool Is(const SceneObject& one) const { return there == one.InstanceId(); }
 
 private:
+    float patience;                  // in seconds
     int32_t there = 0, chosen = -1;  // ids: they outlive whoever goes
     double since = -std::numeric_limits<double>::infinity();
 };

@@ -16,7 +16,8 @@ struct EventState {
     std::vector<std::unique_ptr<Pointer>> pointers;  // the mouse's button among them once it was moved
     Ref<SceneObject> selected, onTop, nextStep;
     std::optional<Vector2> pressedPlace;
-    Addressee ofPointer, ofKeys;
+    Addressee ofPointer{0.6f},
+        ofKeys{0.3f};  // who takes a card by hand, and presses Return at once, means it
     bool selecting = false;
     int disabled = 0;
     std::optional<Key> heldArrow;

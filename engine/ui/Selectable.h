@@ -31,10 +31,9 @@ public:
     void SetInteractable(bool value);
     bool IsInteractable() const;  // itself, and all groups above
     Navigation navigation;
-    // How long the player must have seen it, in seconds, before a press that may be meant for whoever was
-    // there before is for it.
-    static constexpr float Patience = 0.6f;
-    float patience = Patience;
+    // Seconds: for so long the player must have seen it before a press that may be meant for whoever was
+    // there before is for it. Without a wish, as long as for all.
+    float patience = 0;
     FIELDS(interactable, navigation, patience)
     ACTIONS(SetInteractable, Select)
 

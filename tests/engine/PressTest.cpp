@@ -130,8 +130,8 @@ TEST_F(Press, OfReturnMeansTheNextStepThatThePlayerHasSeen) {
     EXPECT_EQ(type(0.1f, a), "A ") << "as often as he likes";
     EXPECT_EQ(type(0.1f, nullptr), "");
     EXPECT_EQ(type(0.1f, a), "A ") << "which was away for a moment";
-    EXPECT_EQ(type(0.4f, c), "");
-    EXPECT_EQ(type(0.4f, c), "C ");
+    EXPECT_EQ(type(0.2f, c), "");
+    EXPECT_EQ(type(0.2f, c), "C ");
     EXPECT_EQ(type(0.1f, a), "");
     a->Select();
     EXPECT_EQ(type(0, c), "A ") << "he has chosen it himself";
