@@ -50,7 +50,16 @@ void Breakthroughs::Add(const BuildingEntity& hq, float damage, GameEntity* sour
 
 std::vector<Breakthrough> Breakthroughs::OfWave() { return WorstFirst(Saved().Breakthroughs); }
 
-std::vector<Breakthrough> Breakthroughs::OfRun() { return WorstFirst(WithEarlier()); }
+// Where paths come in moves with the land: each kind is told once, with the entry at which it took the most.
+std::vector<Breakthrough> Breakthroughs::OfRun() {
+    std::vector<Breakthrough> kinds;
+    for (Breakthrough& one : WorstFirst(WithEarlier())) {
+        auto same = std::ranges::find(kinds, one.foe, &Breakthrough::foe);
+        if (same != kinds.end()) one.entry = same->entry;
+        Count(kinds, one);
+    }
+    return WorstFirst(kinds);
+}
 
 float Breakthroughs::DamageOfWave() {
     float sum = 0;

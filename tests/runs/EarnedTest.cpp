@@ -212,6 +212,9 @@ TEST_F(Earned, TheEndTellsWhoGotThroughInAllWaves) {
     Lose();
     EXPECT_EQ(sum(Breakthroughs::OfWave()), 7);
     EXPECT_EQ(sum(End().Breakthroughs), first + 7);
+    std::set<std::string> kinds;
+    for (const Breakthrough& one : End().Breakthroughs)
+        EXPECT_TRUE(kinds.insert(one.foe).second) << one.foe << " came from two entries";
 }
 
 // In the moment after a wave, and among its crates.
