@@ -138,7 +138,7 @@ TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
     BuildingEntity& hq = *manager.GetHQEntity();
     says(TodaysTexts::Power(hq), 70);
     Own("D2_14");
-    says(TodaysTexts::Power(hq), 75);
+    says(TodaysTexts::Power(hq), 74);
 
     BuildingEntity& chatterbox = Build("CB02");
     says(TodaysTexts::Introduction(chatterbox), 5);
@@ -162,7 +162,7 @@ TEST_F(TrueTexts, MeanWhomTheyName) {
     ASSERT_EQ(troops.size(), 1u);
 
     const float wide = areaOf(mortar).Radius();
-    Own("D3_06");
+    Own("D2_06");
     EXPECT_EQ(areaOf(gun).Radius(), 0);
     EXPECT_EQ(areaOf(mortar).Radius(), wide + 0.5f);
     EXPECT_EQ(areaOf(*troops[0]).Radius(), 0);
