@@ -25,7 +25,7 @@ struct SettingsSaveData : BaseSaveData {
     int32_t resolutionIndex = 0, screenMode = 0, qualityLevel = 0;
     float cameraPanSpeed = 50, cameraZoomSpeed = 1000;
     std::optional<float> cameraHeading;  // from where the player wants to see the board
-    bool IsHeadingChosen = false;        // he has turned the view himself; older saves don't tell
+    bool IsHeadingChosen = false;        // he has turned the view himself in this run
     int32_t completedGameCount = 0;      // runs that came to an end
     bool isAdvancedLoc = true;
     bool ShowSellConfirmation = true;

@@ -4,6 +4,7 @@
 #include "framework/save/SaveSystem.h"
 #include "game/flow/FtueManager.h"
 #include "game/meta/SettingsSaveComponent.h"
+#include "game/saved/ProgressSaveComponent.h"
 #include "presentation/camera/CameraMovement.h"
 #include "ui/toolkit/controls/KeyReach.h"
 
@@ -22,14 +23,14 @@ void CameraMovement::TakeOver(bool zooms) {
     hasOwnView = true;
 }
 
-// The player's own choice, for all runs.
+// In this run the player sees the board from there, and the next one begins so.
 void CameraMovement::KeepHeading() {
     if (!isTurning || rig->headingInput != 0) return;
     isTurning = false;
     LeadOn(Due::Anyway);
     auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
     if (!settings) return;
-    settings->SaveData().cameraHeading = Now().heading;
+    ProgressSaveComponent::Run().ViewHeading = settings->SaveData().cameraHeading = Now().heading;
     settings->SaveData().IsHeadingChosen = true;
     settings->SetDirty();
 }
@@ -120,7 +121,7 @@ void CameraMovement::PanAtEdges() {
     Vector2 pointer = touches.empty() ? Input::MousePosition() : touches[0].position;
     Vector2 strength = (glm::max(pointer - (size - band), 0.0f) - glm::max(band - pointer, 0.0f)) / band;
     if (strength == Vector2(0)) hasLeftEdge = true;
-    if (strength == Vector2(0) || !hasLeftEdge || !lead.Board().Hides(Now(), strength)) return;
+    if (strength == Vector2(0) || !hasLeftEdge || !lead.Board().Hides(Seen(), strength)) return;
     TakeOver(false);
     float speed = glm::mix(edgeMoveSpeed.Min(), edgeMoveSpeed.Max(), std::min(glm::length(strength), 1.0f));
     Vector3 way = Yaw(-rig->heading) * Vector3(strength.x, 0, strength.y) * (speed * Time::RealDelta());

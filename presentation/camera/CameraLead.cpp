@@ -74,44 +74,46 @@ void CameraLead::Ask(Due why) {
     calm = 0;
 }
 
-CameraLead::Due CameraLead::TakeWhenCalm(bool isBusy) {
+CameraLead::Due CameraLead::TakeWhenCalm(bool isResting) {
     std::vector<Rect> places = OverBoard::Places();
-    const bool isCalm = !isBusy && places == keys;
+    const bool isCalm = isResting && places == keys;
     keys = std::move(places);
     calm = isCalm ? calm + Time::RealDelta() : 0;
     constexpr float Calm = 0.1f;
     return calm < Calm ? Due::No : std::exchange(due, Due::No);
 }
 
-// A long board lies along the screen, if that brings it nearer by a sixth: once in a run, and not while it is
-// near anyway. The player may have chosen his side.
-BoardView CameraLead::BestSide(const BoardView& view) const {
+// The side from which the board is largest, if it isn't near anyway, and lengths grow by a fifth. Where tiles
+// lie along the screen, it looks flat.
+BoardView CameraLead::BestSide(const BoardView& view, const BoardFit& board) {
+    constexpr float Worth = 1.2f, Step = 15, Most = 90, Flat = 10, Near = 15;
     auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
-    constexpr float Near = 15;
-    const bool isChosen = ProgressSaveComponent::Run().ViewHeading || view.zoom < Near;
-    if (FtueManager::IsActive() || isChosen || (settings && settings->SaveData().IsHeadingChosen))
+    if (FtueManager::IsActive() || view.zoom < Near || (settings && settings->SaveData().IsHeadingChosen))
         return view;
     auto width = [](const BoardView& one) { return std::tan(one.zoom * DegreesToRadians / 2); };
-    // Of two that are nearly alike it is always the same one, so that a run goes on as it was left.
-    constexpr float Worth = 7.0f / 6, Alike = 1.05f;
-    const BoardView left = WholeBoard(view.heading - 90), right = WholeBoard(view.heading + 90),
-                    best = width(right) * Alike < width(left) ? right : left;
+    BoardView best = view;
+    for (float turn = -Most; turn <= Most; turn += Step) {
+        const float heading = std::remainder(view.heading + turn, 360.0f);
+        if (std::abs(std::remainder(heading, 90.0f)) < Flat) continue;
+        const BoardView one = board.Nearest(heading, Nearest);
+        if (one.zoom < best.zoom) best = one;
+    }
     return width(best) * Worth <= width(view) ? best : view;
 }
 
 // A lesson has its own side, and shows what it speaks of.
 BoardView CameraLead::Begin(const BoardView& usual, bool isContinued) {
-    const auto& settings = SaveSystem::GetComponent<SettingsSaveComponent>()->SaveData();
     std::optional<float>& heading = ProgressSaveComponent::Run().ViewHeading;
-    const bool isLesson = FtueManager::IsActive();
     constexpr float LessonHeading = -134;
-    if (isLesson && !isContinued) heading = LessonHeading;
-    const bool isGiven = heading && (isLesson || !settings.IsHeadingChosen);
-    const float from = isGiven ? *heading : settings.cameraHeading.value_or(usual.heading);
-    if (isLesson) return {usual.place, usual.zoom, from};
-    const BoardView board = BestSide(WholeBoard(from));
-    if (board.heading != from) heading = board.heading;
-    return earlier.front() = board;
+    if (FtueManager::IsActive()) {
+        if (!isContinued) heading = LessonHeading;
+        return {usual.place, usual.zoom, heading.value_or(usual.heading)};
+    }
+    auto& settings = *SaveSystem::GetComponent<SettingsSaveComponent>();
+    bool& isChosen = settings.SaveData().IsHeadingChosen;
+    if (!isContinued && std::exchange(isChosen, false)) settings.SetDirty();
+    if (isChosen || !heading) heading = settings.SaveData().cameraHeading.value_or(usual.heading);
+    return earlier.front() = Board(false).Nearest(*heading, Nearest);
 }
 
 CameraLead::Views CameraLead::Find(Due why, const BoardView& from, const BoardView& now) {
@@ -124,8 +126,9 @@ CameraLead::Views CameraLead::Find(Due why, const BoardView& from, const BoardVi
         return why != Due::Anyway && isAsGood(one, best, fit);
     };
     const BoardFit fit = Board(false);
-    const BoardView whole = fit.Nearest(from.heading, Nearest),
-                    best = why == Due::WithLand ? BestSide(whole) : whole;
+    std::optional<float>& heading = ProgressSaveComponent::Run().ViewHeading;
+    const BoardView whole = fit.Nearest(heading.value_or(from.heading), Nearest),
+                    best = why == Due::FromAnySide ? BestSide(whole, fit) : whole;
     BoardView board = from;
     if (!mayStay(from, best, fit)) {
         // After a wave he finds all where it was before.
@@ -134,8 +137,8 @@ CameraLead::Views CameraLead::Find(Due why, const BoardView& from, const BoardVi
         board = known == earlier.end() ? best : *known;
         std::ranges::rotate(earlier, earlier.end() - 1);
         earlier.front() = board;
-        if (board.heading != whole.heading) ProgressSaveComponent::Run().ViewHeading = board.heading;
     }
+    heading = board.heading;
     const BoardFit free = Board();
     if (!OverBoard::IsAnyUnfolded() || !free.Hides(board)) return {board, board};
     const BoardView beside = free.Nearest(board.heading, Nearest);

@@ -11,9 +11,9 @@ namespace keepfront {
 // leaves room.
 class CameraLead {
 public:
-    // He is moved only when a part of the board is hidden, or also when it can be seen from nearer. New land
-    // may turn the view.
-    enum class Due { No, WhenHidden, WhenBetter, WithLand, Anyway };
+    // He is moved only when a part of the board is hidden, or also when it can be seen from nearer, or even
+    // from another side.
+    enum class Due { No, WhenHidden, WhenBetter, FromAnySide, Anyway };
     // What he sees when all lists are closed, and beside those that are open.
     struct Views {
         BoardView board, beside;
@@ -34,7 +34,7 @@ public:
     void Ask(Due why);
     void Rest() { due = Due::No; }
     bool IsDue() const { return due != Due::No; }
-    Due TakeWhenCalm(bool isBusy);
+    Due TakeWhenCalm(bool isResting);
 
 private:
     static constexpr float Nearest = 9;  // a small board needn't fill the screen
@@ -45,8 +45,7 @@ private:
     float calm = 0;                      // and how long they have stood there
     std::array<BoardView, 4> earlier{};  // to which it has led him, the latest first
 
-    BoardView WholeBoard(float heading) const { return Board(false).Nearest(heading, Nearest); }
-    BoardView BestSide(const BoardView& view) const;
+    static BoardView BestSide(const BoardView& view, const BoardFit& board);
 };
 
 }  // namespace keepfront

@@ -1,5 +1,6 @@
 #include "game/data/signals/CameraControl.h"
 #include "game/flow/FtueManager.h"
+#include "game/saved/ProgressSaveComponent.h"
 #include "presentation/camera/CameraMovement.h"
 #include "ui/toolkit/OverBoard.h"
 
@@ -53,11 +54,6 @@ Routine CameraMovement::MoveToTargetPosition(Vector3 target, float duration) {
     CameraControl::Instance().onCameraMovementFinished(target);
 }
 
-void CameraMovement::Borrow(Loan whom) {
-    loans.Lend(whom, Now());
-    Stop();
-}
-
 void CameraMovement::GiveBack(Loan whom) {
     // Soon it is led elsewhere: so it only sets out.
     GlideTo(loans.Return(whom, Now()), lead.IsDue() ? LeadSeconds : MoveSeconds);
@@ -79,7 +75,7 @@ void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
         CameraControl::Instance().onMoveTargetToZoneStop();
         return;
     }
-    Borrow(isZone ? Loan::Land : Loan::Card);
+    loans.Lend(isZone ? Loan::Land : Loan::Card, Now());
     Start(MoveTargetToZone(place, false, {}));
     Start(ZoomToTarget(isZone ? zoomTargetZone : zoomTargetZone / 2, true));
 }
@@ -92,6 +88,7 @@ void CameraMovement::Center(const Vector3& object, float duration, bool showsBoa
         hasOwnView = false;
         loans.Forget();
         board = ShowBoard(Due::Anyway, Now());
+        GlideTo(board, duration);
         lead.Ask(Due::WhenBetter);  // what he reads may stand there, too
     } else if (OverBoard::IsAnyUnfolded()) {
         loans.Lend(Loan::Building, Now());
@@ -103,12 +100,22 @@ void CameraMovement::Center(const Vector3& object, float duration, bool showsBoa
 void CameraMovement::Turn(float degrees) {
     BoardView view = Now();
     view.heading = std::remainder(view.heading + degrees, 360.0f);
-    if (IsLed() && !IsBusy() && !loans.Has(Loan::Building)) view = ShowBoard(Due::Anyway, view);
+    if (IsLed() && !IsBusy() && !loans.Has(Loan::Building)) {
+        ProgressSaveComponent::Run().ViewHeading = view.heading;
+        view = ShowBoard(Due::Anyway, view);
+    }
     GlideTo(view, 0.35f);
     isTurning = true;
 }
 
 // -- what it is told ----------------------------------------------------------------------------
+
+// A lesson shows what it speaks of.
+void CameraMovement::BeginPhase(Due why) {
+    if (FtueManager::IsActive() || !IsLed()) return;
+    lead.Ask(why);
+    GiveBack(Loan::Building);
+}
 
 void CameraMovement::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (auto event = message.As<GameplayMobileEvent>()) return Answer(*event, data);
@@ -124,15 +131,16 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
                 GiveBack(Loan::Land);
             } else {
                 loans.Return(Loan::Land, Now());  // the new land may lie well where he has laid it
-                lead.Ask(Due::WithLand);
+                lead.Ask(Due::WhenBetter);
             }
             return;
         case GameplayEvent::PreparationPhaseBegin:
+            return BeginPhase(Due::FromAnySide);
         case GameplayEvent::WaveBegin:
+            lead.Rest();
+            [[fallthrough]];
         case GameplayEvent::WaveEnd:
-            if (FtueManager::IsActive() || !IsLed()) return;  // a lesson shows what it speaks of
-            lead.Ask(Due::WhenBetter);
-            return GiveBack(Loan::Building);
+            return BeginPhase(Due::WhenBetter);
         default:
             return;
     }
@@ -143,7 +151,7 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
     switch (event) {
         case OnZoneStart:
             GiveBack(Loan::Building);
-            Borrow(Loan::Land);
+            loans.Lend(Loan::Land, Now());
             lead.Ask(Due::WhenBetter);
             break;
         case OnZonePreviewShown: {
@@ -159,19 +167,20 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             hasLeftEdge = false;
             break;
         case StartBuildingPlacement:
-            Borrow(Loan::Card);
+            loans.Lend(Loan::Card, Now());
             // A finger needs larger tiles. With the mouse, the place one has in mind stays in the picture.
             if (isFingerPlaying && !Signal<StartBuildingPlacement>::Read(data))
                 Start(ZoomToTarget(std::min(zoomTargetZone * CardZoom, camera->fieldOfView), true));
             break;
         case OnBuildingSelected: {
             auto [place, offset] = Signal<OnBuildingSelected>::Read(data);
-            Borrow(Loan::Panel);
+            loans.Lend(Loan::Panel, Now());
             Start(MoveTargetToZone(place, true, offset));
             break;
         }
         case OnInteractingWithUpgrades:
-            Signal<OnInteractingWithUpgrades>::Read(data) ? Borrow(Loan::Panel) : GiveBack(Loan::Panel);
+            Signal<OnInteractingWithUpgrades>::Read(data) ? loans.Lend(Loan::Panel, Now())
+                                                          : GiveBack(Loan::Panel);
             break;
         case CenterCameraOnObject: {
             auto [object, seconds, showsBoard] = Signal<CenterCameraOnObject>::Read(data);

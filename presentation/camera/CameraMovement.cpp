@@ -25,6 +25,7 @@ void CameraMovement::OnWake() {
     rig = Get<OrbitRig>();
     lead = CameraLead(rig);
     initialView = Now();
+    screen = camera->PixelSize();
     if (auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>()) {
         SetPanSpeed(settings->SaveData().cameraPanSpeed);
         SetZoomSpeed(settings->SaveData().cameraZoomSpeed);
@@ -55,6 +56,8 @@ void CameraMovement::OnDisable() {
 
 void CameraMovement::OnUpdate() {
     KeepHeading();
+    WatchPointer();
+    FitToWindow();
     FollowLead();
     GoOn();
     if (!Application::IsFocused() || Application::IsPaused()) BackKey::PauseWhenPlaying();
@@ -109,7 +112,8 @@ static bool IsPressed() { return Input::MouseHeld(0) || !Input::Touches().empty(
 
 BoardView CameraMovement::Now() const {
     const float heading = std::remainder(glide ? glide->to.heading : rig->heading, 360.0f);
-    if (!glide || glide->isOnlyTurning) return {Target().Position(), camera->fieldOfView, heading};
+    if (!glide || glide->isLed || glide->isOnlyTurning)
+        return {Target().Position(), camera->fieldOfView, heading};
     return {glide->to.place, glide->to.zoom, heading};
 }
 
@@ -119,11 +123,10 @@ void CameraMovement::Show(const BoardView& view) {
     rig->heading = view.heading;
 }
 
-void CameraMovement::GlideTo(const BoardView& view, float seconds) {
+void CameraMovement::GlideTo(const BoardView& view, float seconds, bool isLed) {
     if (IsAlike(view, Now())) return;
-    const BoardView from{Target().Position(), camera->fieldOfView, rig->heading};
-    glide = {.from = from, .to = view, .seconds = seconds};
-    glide->to.heading = from.heading + std::remainder(view.heading - from.heading, 360.0f);
+    glide = {.from = Seen(), .to = view, .seconds = seconds, .isLed = isLed};
+    glide->to.heading = rig->heading + std::remainder(view.heading - rig->heading, 360.0f);
 }
 
 void CameraMovement::Stop() {
@@ -131,8 +134,12 @@ void CameraMovement::Stop() {
 }
 
 void CameraMovement::GoOn() {
+    if (glide && glide->isLed && !IsResting()) {
+        glide.reset();
+        LeadOn(Due::WhenBetter);
+    }
     if (!glide || IsPressed()) return;
-    auto& [from, to, seconds, passed, isOnlyTurning] = *glide;
+    auto& [from, to, seconds, passed, isLed, isOnlyTurning] = *glide;
     if (rig->headingInput != 0) from.heading = to.heading = rig->heading;  // he turns it himself
     passed += Time::RealDelta();
     const float way = Eased(Easing::InOutSine, std::min(passed / seconds, 1.0f));
@@ -180,6 +187,16 @@ void CameraMovement::FitLimitsToBoard() {
     zoomLimit.SetMax(std::max(2 * std::atan(seen / 2 / rig->distance) * RadiansToDegrees, zoomTargetZone));
 }
 
+// Who moves the pointer is about to press what he sees.
+void CameraMovement::WatchPointer() {
+    constexpr float Steady = 4;  // pixels
+    const Vector2 now = Input::MousePosition();
+    rest += Time::RealDelta();
+    if (!IsPressed() && glm::distance(now, pointer) < Steady) return;
+    pointer = now;
+    rest = 0;
+}
+
 // He aims at something, moves the view, or reads.
 bool CameraMovement::IsBusy() const {
     ViewManager& views = ViewManager::Instance();
@@ -188,20 +205,34 @@ bool CameraMovement::IsBusy() const {
            views.IsViewActive(ViewId::BuildingView) || views.IsViewActive(ViewId::ThreatReportView);
 }
 
+bool CameraMovement::IsResting() const {
+    constexpr float Rest = 0.5f;
+    return rest >= Rest && !IsBusy();
+}
+
 void CameraMovement::LeadOn(Due why) {
     if (IsLed() || loans.Has(Loan::Building)) lead.Ask(why);
 }
 
+// At once: nobody aims at anything in a window whose size has just changed.
+void CameraMovement::FitToWindow() {
+    const glm::ivec2 size = camera->PixelSize();
+    if (std::exchange(screen, size) == size || !ViewManager::Instance().IsViewActive(ViewId::GameHUD)) return;
+    FitLimitsToBoard();
+    if (!FtueManager::IsActive()) LeadOn(Due::WhenBetter);
+    rest = 1;
+}
+
 void CameraMovement::FollowLead() {
     if (!lead.IsDue()) return;
-    const Due why = lead.TakeWhenCalm(IsBusy());
+    const Due why = lead.TakeWhenCalm(IsResting());
     if (why == Due::No) return;
     // He looks there until he closes the list.
     if (OverBoard::IsAnyUnfolded() && loans.Has(Loan::Building)) return;
     const BoardView before = loans.Return(Loan::Building, Now()),
                     view = IsLed() ? ShowBoard(why, before) : before;
     const bool isTurned = std::abs(std::remainder(view.heading - rig->heading, 360.0f)) > 1;
-    GlideTo(view, isTurned ? 2.0f : LeadSeconds);
+    GlideTo(view, isTurned ? 2.0f : LeadSeconds, IsLed());
 }
 
 // A list that the player has opened may push the board aside, until he closes it.

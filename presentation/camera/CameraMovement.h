@@ -66,12 +66,13 @@ private:
     ViewLoans loans;
     bool hasOwnView = false;  // in this run; until the player moves it, the game leads him
 
-    // On its way, which it takes while the player presses nothing: a click meets what he saw. When he moves
-    // the view himself, it only turns as far as it would have.
+    // On its way, which it takes while the player presses nothing: a click meets what he saw. Where the game
+    // leads him, it waits for a hand that rests. When he moves the view himself, it only turns as far as it
+    // would have.
     struct Glide {
         BoardView from, to;
         float seconds, passed = 0;
-        bool isOnlyTurning = false;
+        bool isLed = false, isOnlyTurning = false;
     };
     std::optional<Glide> glide;
 
@@ -81,17 +82,22 @@ private:
     Vector3 lastPanOffset{0};
     bool isSlip = false, isTurning = false;
     bool hasLeftEdge = false;  // the building that is dragged
+    Vector2 pointer{0};        // where it rests,
+    float rest = 0;            // and for how many seconds
+    glm::ivec2 screen{0};
 
     Transform& Target() const { return rig->target->transform; }
+    BoardView Seen() const { return {Target().Position(), camera->fieldOfView, rig->heading}; }
     BoardView Now() const;  // or soon, while it glides
     void Show(const BoardView& view);
-    void GlideTo(const BoardView& view, float seconds);
+    void GlideTo(const BoardView& view, float seconds, bool isLed = false);
     void Stop();
     void GoOn();
     Routine Arrival();
 
     Vector3 GroundUnder(const Vector2& screen) const;
     void KeepHeading();
+    void WatchPointer();
     void PressKeys();
     void ZoomWithWheel();
     void PanWithMouse();
@@ -107,18 +113,20 @@ private:
     void TakeOver(bool zooms);
 
     void Answer(GameplayMobileEvent event, const std::vector<Boxed>& data);
+    void BeginPhase(Due why);
     void ShowPlace(const Vector3& place, bool isZone);
     void Center(const Vector3& object, float duration, bool showsBoard);
     void Turn(float degrees);
-    void Borrow(Loan whom);
     void GiveBack(Loan whom);
 
     void Begin(bool isContinued);
     void FitLimitsToBoard();
     bool IsLed() const { return !hasOwnView || loans.Has(Loan::Land); }
     bool IsBusy() const;
+    bool IsResting() const;
     void LeadOn(Due why);
     void FollowLead();
+    void FitToWindow();
     BoardView ShowBoard(Due why, const BoardView& from);
 };
 

@@ -8,6 +8,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GameRoundService.h"
+#include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsSaveComponent.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
@@ -58,6 +59,7 @@ struct BoardViewRun : testing::Test {
         Player::Wait(1);
         Player::Press("Menu/Continue");
         Player::WaitFor(until);
+        Player::Wait(0.5f);  // the board may turn
         Rest();
     }
     void ContinueWithLandInHand() {
@@ -236,22 +238,36 @@ TEST_F(BoardViewRun, ShowsAllPlacesForANewZone) {
     }
 }
 
-TEST_F(BoardViewRun, ALongBoardLiesAlongTheScreenUnlessThePlayerHasTurnedIt) {
+TEST_F(BoardViewRun, ShowsTheBoardFromWhereItIsLargestUnlessThePlayerHasTurnedIt) {
     const float usual = OrbitRig().heading;
-    auto quarters = [&] { return std::abs(std::remainder(Heading() - usual, 360.0f)) / 90; };
+    auto prepare = [&] {
+        MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
+        Rest();
+        Rest();
+    };
     Grow("NORTHS", 14, {0, 1}, 1);
-    for (int start = 0; start < 2; start++) {
-        Continue({1280, 720});
-        EXPECT_NEAR(quarters(), 1, 0.01f) << start;
-    }
+    Continue({1280, 720});
+    EXPECT_NE(Heading(), usual);
+    const float found = Heading(), large = Zoom();
+    EXPECT_GT(std::abs(std::remainder(found, 90)), 10) << "along the tiles it looks flat";
+    ExpectAllSeen("turned");
+    prepare();
+    EXPECT_EQ(Heading(), found) << "once is enough";
+
     Player::Press("Keys/Turn");
     Rest();
     const float chosen = Heading();
+    EXPECT_GT(Zoom(), large * 1.1f);
+    prepare();
     Continue({1280, 720});
     EXPECT_NEAR(Heading(), chosen, 0.01f);
-    Player::Press("SendWaveView/Send");
-    Rest();
-    EXPECT_NEAR(Heading(), chosen, 0.01f);
+    Services::ProgressDataService().Clean();
+    Services::ProgressDataService().BaseSave();
+    Player::Wait(2);
+    stage.Restart();
+    Grow("NORTHS", 14, {0, 1}, 1);
+    Continue({1280, 720});
+    EXPECT_LT(Zoom(), large * 1.1f) << "another run is led again";
 }
 
 TEST_F(BoardViewRun, LeavesWhoHasMovedTheViewAlone) {
@@ -274,6 +290,7 @@ TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
     Grow("NORTHS", 6, {1, 0}, 1);
     Continue({1280, 720});
     BuildOnEachZone();
+    const Vector3 hq = EntityManager::Instance()->GetHQEntity()->GetTransform().Position() + Up * 0.3f;
     auto turn = [](const char* list) {
         Player::Press(list);
         Rest();
@@ -292,16 +309,16 @@ TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
              Player::Type(static_cast<int>(Key::Return));
              Rest();
          }},
-        {"reads of a building", [] {
-             const BuildingEntity& hq = *EntityManager::Instance()->GetHQEntity();
-             Player::PressWorld(hq.GetTransform().Position() + Up * 0.3f);
+        {"reads of a building", [&] {
+             Player::PressWorld(hq);
              Rest();
              Player::Type(static_cast<int>(Key::Escape));
              Rest();
          }}};
     for (const bool isOwn : {false, true}) {
+        Input::TellMouse(Vector2(Camera::Main()->WorldToScreen(hq)));
         if (isOwn) Input::TellWheel(1);
-        Rest();
+        Player::Wait(0.5f);
         const Vector4 before = View();
         for (const auto& [name, happens] : stories) {
             SCOPED_TRACE(fmt::format("{} {}", name, isOwn ? "from where he wants to" : ""));
@@ -334,7 +351,7 @@ TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
 }
 
 TEST_F(BoardViewRun, ComesNearerOnceWhenTheHandIsEmpty) {
-    Grow("NORTHS", 6, {1, 0}, 1);
+    Grow("NORTHS", 9, {1, 0}, 1);
     Continue({1280, 720});
     for (CurrencyType type : {CurrencyType::Supply, CurrencyType::Reconnaissance, CurrencyType::Tech})
         Services::CurrenciesService().Set(type, 10000);
@@ -385,6 +402,37 @@ TEST_F(BoardViewRun, APanelMovesTheViewNoFartherThanItMust) {
     }
     EXPECT_GT(moved, 0);
     EXPECT_GT(stayed, moved);
+}
+
+TEST_F(BoardViewRun, FitsAWindowOfAnotherSizeAtOnceUnlessThePlayerHasHisOwnView) {
+    Grow("NORTHS", 9, {1, 0}, 1);
+    Continue({1280, 720});
+    for (const glm::ivec2& size : {glm::ivec2(900, 900), glm::ivec2(2000, 800)}) {
+        Window::Current().Resize(size);
+        Player::Wait(1.2f);
+        ExpectAllSeen(fmt::format("{} x {}", size.x, size.y));
+    }
+    Input::TellWheel(1);
+    Rest();
+    const Vector4 chosen = View();
+    Window::Current().Resize({1280, 720});
+    Rest();
+    EXPECT_EQ(View(), chosen);
+}
+
+// Who has just placed his last building may be about to press another one.
+TEST_F(BoardViewRun, StandsWhileThePointerMoves) {
+    Grow("GREENS", 5, {0, 0}, 1);
+    Continue({1280, 720});
+    const Vector4 before = View();
+    Player::Press("SendWaveView/Send");
+    for (int i = 0; i < 20; i++) {
+        Input::TellMouse({640 + 10 * i, 360});
+        Player::Wait(0.1f);
+        ASSERT_LT(glm::distance(View(), before), 0.01f);
+    }
+    Rest();
+    EXPECT_LT(Zoom(), before.w - 0.5f);
 }
 
 // A click meets what the player saw.

@@ -48,7 +48,7 @@ TEST_F(ViewRun, StaysWhereThePlayerHasPutItAndComesBackFromAllThatIsShown) {
     ExpectStill("a zone is shown");
     Player::PlaceZone();
     Player::WaitFor("SendWaveView/Send");
-    Player::Wait(1);  // it comes nearer
+    Player::Wait(2);  // it comes nearer
     ExpectStill("the zone lies");
     for (int turn = 0; turn < 4; turn++) {
         Player::Press("Keys/Turn");
