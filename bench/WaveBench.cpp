@@ -131,7 +131,7 @@ void AFrameOfAGreatWave(benchmark::State& state) {
     Time::Hold();
     Folders::SetData(folder);
     SaveSystem::Initialize(CreateSaveComponents());
-    for (auto create : Services::InOrder()) Routines::Start(create());
+    for (auto create : Services::InOrder()) Wait(create());
     Program::Frame(FrameTime);
     Wait(SectionPatternPathsManager::Instance()->TryCreatePatternsCaching());
     RunningGame::Get().isSwarmReady = [] { return true; };

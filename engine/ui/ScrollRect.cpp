@@ -164,10 +164,10 @@ void ScrollRect::Glide(int axis, float seconds) {
 void ScrollRect::OnLateUpdate() {
     if (!content) return;
     float seconds = Time::RealDelta();
-    if (isDragging && inertia && seconds > 0) {
+    if (const float seen = Time::PictureDelta(); isDragging && inertia && seen > 0) {
         constexpr float Memory = 10;
-        Vector2 now = (content->AnchoredPosition() - lastPosition) / seconds;
-        velocity = glm::mix(velocity, now, std::min(seconds * Memory, 1.0f));
+        Vector2 now = (content->AnchoredPosition() - lastPosition) / seen;
+        velocity = glm::mix(velocity, now, std::min(seen * Memory, 1.0f));
     }
     for (int axis = 0; axis < 2 && !isDragging && seconds > 0; axis++) {
         if (Scrolls(axis)) Glide(axis, seconds);
