@@ -10,8 +10,8 @@ namespace keepfront {
 class Material : public Asset, public Properties {
 public:
     // Its place in the order of drawing: up to 2500 solid, above seen through.
-    int queue = 2000;
-    static constexpr int LastSolidQueue = 2500;
+    static constexpr int SolidQueue = 2000, LastSolidQueue = 2500;
+    int queue = SolidQueue;
     bool IsSolid() const { return queue <= LastSolidQueue; }
 
     Material() = default;

@@ -137,7 +137,7 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
         case GameplayEvent::PreparationPhaseBegin:
             return BeginPhase(Due::FromAnySide);
         case GameplayEvent::WaveBegin:
-            lead.Rest();
+            lead.Rest();  // no turn begins now
             [[fallthrough]];
         case GameplayEvent::WaveEnd:
             return BeginPhase(Due::WhenBetter);

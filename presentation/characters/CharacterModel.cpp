@@ -60,7 +60,7 @@ void CharacterModel::AddTo(DrawList& list) const {
     look->SetVector(damage, Vector4(hitFrom * std::max(flash, 0.0f), 0));
     look->SetFloat(slowed, deathTime > 0 ? 0 : slow.Value());
     look->SetFloat(camouflaged, Hidden());
-    look->queue = Hidden() > 0 ? Material::LastSolidQueue + 1 : 2000;
+    look->queue = Hidden() > 0 ? Material::LastSolidQueue + 1 : Material::SolidQueue;
     Color color = deathTime > 0 ? Color{tint.r, tint.g, tint.b, 0} : tint;  // its lights go out
     static const PropertyId animated = "_ANIMATED";
     bool isOnePiece = IsOnePiece();
