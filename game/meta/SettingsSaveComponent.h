@@ -25,8 +25,9 @@ struct SettingsSaveData : BaseSaveData {
     int32_t resolutionIndex = 0, screenMode = 0, qualityLevel = 0;
     float cameraPanSpeed = 50, cameraZoomSpeed = 1000;
     std::optional<float> cameraHeading;  // from where the player wants to see the board
-    bool IsHeadingChosen = false;        // he has turned the view himself in this run
-    int32_t completedGameCount = 0;      // runs that came to an end
+    // He has turned the view himself in this run; whose own save holds only what stood as the round began.
+    bool IsHeadingChosen = false;
+    int32_t completedGameCount = 0;  // runs that came to an end
     bool isAdvancedLoc = true;
     bool ShowSellConfirmation = true;
     int32_t cumulativePlayTime = 0;  // in seconds

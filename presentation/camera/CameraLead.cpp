@@ -29,9 +29,11 @@ static std::vector<Vector3> OpenCells() {
     return middles;
 }
 
-BoardFit CameraLead::Screen(bool withLists) const {
+BoardFit CameraLead::Screen(bool withLists, float width) const {
     const Renderer& renderer = Renderer::Current();
-    return {*rig, Vector2(renderer.ScreenSize()), renderer.SafeArea(), OverBoard::Places(withLists)};
+    Rect safe = renderer.SafeArea();
+    safe.width = std::min(safe.width, width - safe.x);
+    return {*rig, Vector2(renderer.ScreenSize()), safe, OverBoard::Places(withLists)};
 }
 
 // All that is to be seen: the land and what can be built there, the headquarters, and from where the foes

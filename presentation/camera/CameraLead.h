@@ -21,9 +21,9 @@ public:
 
     explicit CameraLead(OrbitRig* rig = nullptr) : rig(rig) {}
 
-    // What stands over the board, without or with the lists that the player has opened, and the board as
-    // well.
-    BoardFit Screen(bool withLists = true) const;
+    // What stands over the board, without or with the lists that the player has opened, in the whole screen
+    // or in so many pixels from its left; and the board as well.
+    BoardFit Screen(bool withLists = true, float width = 1e9f) const;
     BoardFit Board(bool withLists = true) const;
 
     BoardView Begin(const BoardView& usual, bool isContinued);

@@ -80,6 +80,17 @@ void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
     Start(ZoomToTarget(isZone ? zoomTargetZone : zoomTargetZone / 2, true));
 }
 
+// A building and its reach, as near as they fit. Who goes from one to the next stays where he sees it well.
+Routine CameraMovement::ShowBesidePanel(std::vector<Vector3> toSee, float leftOfPanel) {
+    co_await NextFrame();  // now the keys are gone that the panel hides
+    if (!loans.Has(Loan::Panel)) co_return;
+    constexpr float Worth = 1.25f, Nearest = 12;
+    BoardFit screen = lead.Screen(true, leftOfPanel);
+    for (const Vector3& place : toSee) screen.Add(place, place);
+    const BoardView now = Now(), best = screen.Nearest(now.heading, Nearest);
+    if (screen.Hides(now) || now.zoom > best.zoom * Worth) GlideTo(best, MoveSeconds);
+}
+
 // The player stays there. Once he sees the whole board again, the game leads him on.
 void CameraMovement::Center(const Vector3& object, float duration, bool showsBoard) {
     lead.Rest();
@@ -137,7 +148,10 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
         case GameplayEvent::PreparationPhaseBegin:
             return BeginPhase(Due::FromAnySide);
         case GameplayEvent::WaveBegin:
-            lead.Rest();  // no turn begins now
+            // It is seen from where he is now, also when the view was about to turn.
+            lead.Rest();
+            if (glide && glide->isLed) glide.reset();
+            ProgressSaveComponent::Run().ViewHeading = Now().heading;
             [[fallthrough]];
         case GameplayEvent::WaveEnd:
             return BeginPhase(Due::WhenBetter);
@@ -173,9 +187,9 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
                 Start(ZoomToTarget(std::min(zoomTargetZone * CardZoom, camera->fieldOfView), true));
             break;
         case OnBuildingSelected: {
-            auto [place, offset] = Signal<OnBuildingSelected>::Read(data);
+            auto [toSee, leftOfPanel] = Signal<OnBuildingSelected>::Read(data);
             loans.Lend(Loan::Panel, Now());
-            Start(MoveTargetToZone(place, true, offset));
+            Start(ShowBesidePanel(std::move(toSee), leftOfPanel));
             break;
         }
         case OnInteractingWithUpgrades:

@@ -115,6 +115,7 @@ private:
     void Answer(GameplayMobileEvent event, const std::vector<Boxed>& data);
     void BeginPhase(Due why);
     void ShowPlace(const Vector3& place, bool isZone);
+    Routine ShowBesidePanel(std::vector<Vector3> toSee, float leftOfPanel);
     void Center(const Vector3& object, float duration, bool showsBoard);
     void Turn(float degrees);
     void GiveBack(Loan whom);

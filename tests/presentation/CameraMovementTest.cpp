@@ -112,15 +112,34 @@ TEST_F(CameraMovementTest, TellsWhenAZoneIsInView) {
     }
 }
 
-TEST_F(CameraMovementTest, ComesBackFromAPanelAlsoAtTheEdgeOfTheBoard) {
-    for (float x : {5.0f, 75.0f}) {
-        Signal<GameplayMobileEvent::OnBuildingSelected>::Send(Vector3(x, 0, 0), Vector2(0));
+TEST_F(CameraMovementTest, ShowsABuildingBesideItsPanelAndComesBack) {
+    constexpr float LeftOfPanel = 700;
+    auto select = [](float x) {
+        Signal<GameplayMobileEvent::OnBuildingSelected>::Send({Vector3(x - 3, 0, 0), Vector3(x + 3, 0, 0)},
+                                                              LeftOfPanel);
+    };
+    auto close = [] { Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Send(false); };
+    for (float x : {5.0f, 75.0f}) {  // also at the edge of the board
+        select(x);
         stage.Run(1);
-        EXPECT_GT(seen->transform.Position().x, 4);
-        Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Send(false);
+        for (float side : {-3, 3}) {
+            const float at = camera->WorldToScreen(Vector3(x + side, 0, 0)).x;
+            EXPECT_TRUE(at > 0 && at < LeftOfPanel) << at;
+        }
+        EXPECT_LT(camera->fieldOfView, 16);
+        const Vector3 first = seen->transform.Position();
+        select(x + 0.1f);
+        stage.Run(1);
+        EXPECT_EQ(seen->transform.Position(), first) << "he sees the next one well from here";
+        close();
         stage.Run(1);
         EXPECT_LT(glm::length(seen->transform.Position()), 0.01f) << x;
+        EXPECT_EQ(camera->fieldOfView, 16);
     }
+    select(5);
+    close();
+    stage.Run(1);
+    EXPECT_EQ(seen->transform.Position(), Vector3(0)) << "closed at once";
 }
 
 TEST_F(CameraMovementTest, StaysWhereNewLandIsInSight) {

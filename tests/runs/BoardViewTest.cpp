@@ -372,36 +372,35 @@ TEST_F(BoardViewRun, ComesNearerOnceWhenTheHandIsEmpty) {
     EXPECT_EQ(View(), nearer) << "a wave leaves no more room";
 }
 
-// The few words about a ruin leave most of the screen free.
-TEST_F(BoardViewRun, APanelMovesTheViewNoFartherThanItMust) {
+TEST_F(BoardViewRun, APanelShowsItsBuildingLargerWithAllThatItReaches) {
     Grow("NORTHS", 14, {1, 0}, 1);
     Continue({1280, 720});
+    BuildOnEachZone();
     const Vector4 before = View();
-    int moved = 0, stayed = 0;
-    for (const ZoneSavedData& zone : ProgressSaveComponent::Run().Zones) {
-        BuildingEntity* ruin = nullptr;
-        EntityFactory::Instance().InstantiateNeutralTower("NB01", nullptr,
-                                                          [&](BuildingEntity& one) { ruin = &one; });
-        const Vector3 place(zone.Cell().X * 5, 0, zone.Cell().Y * 5);
-        ruin->GetTransform().SetPosition(place);
-        const Vector2 seen = OnCanvas(place);
-        ViewManager::Instance().AddView(ViewId::BuildingView, BuildingViewData{ruin});
+    int towers = 0;
+    for (BuildingEntity* one : EntityManager::Instance()->Buildings()) {
+        if (!one->IsDataType("CB01")) continue;
+        SCOPED_TRACE(towers++);
+        ZoneManager::Instance()->onBuildingLeftClickCallback(*one);
         Rest();
+        EXPECT_LT(Zoom(), 0.7f * before.w);
         const Area panel = Inspector::Whole(
             ViewManager::Instance().GetView<BuildingView>(ViewId::BuildingView)->panel->GetRectTransform());
-        const Vector2 now = OnCanvas(place), under = seen - panel.low;
-        EXPECT_FALSE(panel.Meets({now - 2.0f, now + 2.0f}));
-        constexpr float Neighbours = 260;
-        const float must = std::max(std::min(under.x, under.y) + Neighbours, 0.0f);
-        EXPECT_LE(glm::distance(now, seen), must + 1) << seen.x << " " << seen.y;
-        (View() == before ? stayed : moved)++;
+        const float reach = one->weaponSlots[0]->weapon->GetRange().Max();
+        for (const Vector3& way :
+             {Vector3(1, 0, 0), Vector3(-1, 0, 0), Vector3(0, 0, 1), Vector3(0, 0, -1)}) {
+            const Vector2 seen = OnCanvas(one->GetTransform().Position() + way * reach);
+            EXPECT_FALSE(panel.Meets({seen, seen}));
+            EXPECT_FALSE(
+                Area(seen, seen)
+                    .Leaves(Inspector::Whole(ViewManager::Instance().MainUICanvas().GetRectTransform())));
+        }
+        if (towers % 3 != 0) continue;  // he goes on to the next one, or closes it before
         Player::Type(static_cast<int>(Key::Escape));
         Rest();
         EXPECT_LT(glm::distance(View(), before), 0.01f);
-        DestroyNow(&ruin->GetObject());
     }
-    EXPECT_GT(moved, 0);
-    EXPECT_GT(stayed, moved);
+    EXPECT_GT(towers, 5);
 }
 
 TEST_F(BoardViewRun, FitsAWindowOfAnotherSizeAtOnceUnlessThePlayerHasHisOwnView) {

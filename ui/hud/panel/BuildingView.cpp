@@ -1,8 +1,6 @@
 #include "ui/hud/panel/BuildingView.h"
 
 #include "engine/core/Time.h"
-#include "engine/render/Camera.h"
-#include "engine/render/Renderer.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/util/FormatNumber.h"
 #include "game/Services.h"
@@ -142,53 +140,34 @@ void BuildingView::UpdateSelectedBuilding(BuildingEntity* building) {
     ShowBesidePanel(*building);
 }
 
-// The land on which it acts, round it or along a road.
-static std::vector<Vector3> ReachOf(const BuildingEntity& building) {
+// The building with those beside it, what hovers over it, and the land on which it acts, round it or along a
+// road.
+static std::vector<Vector3> PlacesOf(const BuildingEntity& building) {
+    constexpr float Beside = 1.5f, Sign = 2.5f;  // tiles
+    constexpr int Parts = 12;
     const Vector3& middle = building.GetTransform().Position();
-    std::vector<Vector3> places;
+    std::vector<Vector3> places = {middle + Up * Sign};
+    auto addCircle = [&](float radius) {
+        for (int i = 0; i < Parts; i++)
+            places.push_back(middle + Yaw(360.0f * i / Parts) * Vector3(radius, 0, 0));
+    };
+    addCircle(Beside);
     for (const WeaponSlot* slot : building.weaponSlots) {
         const Weapon* weapon = slot->weapon;
         if (!weapon || weapon->TargetsExitPoints()) continue;
         if (auto* line = dynamic_cast<const StraightLineWeapon*>(weapon)) {
             for (const GlobalizedTilePos& tile : line->TargetsOnPath())
                 places.push_back(tile.ConvertToWorldPosition().Position);
-            continue;
+        } else {
+            addCircle(weapon->GetRange().Max());
         }
-        constexpr int Parts = 12;
-        for (int i = 0; i < Parts; i++)
-            places.push_back(middle + Yaw(360.0f * i / Parts) * Vector3(weapon->GetRange().Max(), 0, 0));
     }
     return places;
 }
 
-// It moves aside, or down below a low panel, if the panel would cover it or those beside it, and only so far.
-// Its reach comes with it as far as that leaves it well in the free part.
 void BuildingView::ShowBesidePanel(const BuildingEntity& building) {
-    const Camera* camera = Camera::Main();
-    if (!camera) return;
-    LayoutRebuilder::ForceRebuildLayoutImmediate(panel->GetRectTransform());
-    const Vector2 screen(Renderer::Current().ScreenSize()),
-        corner = UICamera::ToScreen(panel->GetRectTransform().WorldCorners()[0]);
-    const Vector3& place = building.GetTransform().Position();
-    auto ways = [&](const std::vector<Vector3>& parts) {  // to the left, and down
-        Vector2 all(0);
-        for (const Vector3& part : parts) {
-            const Vector2 beyond = Vector2(camera->WorldToScreen(part)) - corner;
-            if (beyond.x > 0 && beyond.y > 0) all = glm::max(all, beyond);
-        }
-        return all;
-    };
-    constexpr float Beside = 1.5f, Sign = 2.5f;  // tiles: its neighbours, and what hovers over it
-    std::vector<Vector3> around = {place + Up * Sign};
-    for (float x : {-Beside, Beside}) {
-        for (float z : {-Beside, Beside}) around.push_back(place + Vector3(x, 0, z));
-    }
-    const Vector2 seen(camera->WorldToScreen(place)), must = ways(around);
-    constexpr Vector2 Well(0.38f, 0.25f);
-    Vector2 way(-std::max(must.x, std::min(ways(ReachOf(building)).x, seen.x - Well.x * screen.x)), 0);
-    if (must.y < must.x && seen.y - must.y > Well.y * screen.y) way = {0, -must.y};
-    if (way != Vector2(0))
-        Signal<GameplayMobileEvent::OnBuildingSelected>::Send(place, screen / 2.0f - seen - way);
+    const Vector2 corner = UICamera::ToScreen(panel->GetRectTransform().WorldCorners()[0]);
+    Signal<GameplayMobileEvent::OnBuildingSelected>::Send(PlacesOf(building), corner.x);
 }
 
 void BuildingView::SetBlur(bool isOn) {
