@@ -77,9 +77,12 @@ TEST_F(TrueTexts, ExplainAKeywordWithTodaysFigures) {
     EXPECT_THAT(ofWeapon(horn), HasSubstr("70% slower"));
 
     const std::string air = "UI.Property_Air_Description";
+    auto antiAir = [&] { return TodaysTexts::Of(*coil.Option(1, 1), coil); };
     EXPECT_THAT(TodaysTexts::About(nullptr, Texts::Find(air)), HasSubstr("only 50%"));
+    EXPECT_THAT(antiAir(), HasSubstr("2.5 times"));
     Own("D2_29");
     EXPECT_THAT(TodaysTexts::About(nullptr, Texts::Find(air)), HasSubstr("only 70%"));
+    EXPECT_THAT(antiAir(), HasSubstr("1.79 times"));
 }
 
 TEST_F(TrueTexts, LetNobodyLandWhoDigs) {

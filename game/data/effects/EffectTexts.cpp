@@ -49,7 +49,7 @@ static double TrueAmount(GameEffectType type, double amount) {
         case GameEffectType::AntiShieldModifier:
             return Gain(amount, rules.antiShieldModifier);
         case GameEffectType::AntiAir:
-            return (100 + rules.antiAirModifier) / (100 + rules.airModifier);
+            return amount == 0 ? (100 + rules.antiAirModifier) / (100 + rules.airModifier) : amount;
         case GameEffectType::PinnedTrigger:
             return amount == 0 ? -rules.pinnedSpeedModifier : -amount;
         case GameEffectType::SupplyProduction:
@@ -75,6 +75,13 @@ static float ArmorOfHeadquarters() {
         if (effect->gameEffectType == GameEffectType::Armor) return effect->MathEffect()->value;
     }
     return 0;
+}
+
+// Nobody offers more than the strongest armour: who reads of it then has it already.
+static float LossSaved(float more) {
+    const EntitiesSettingsData& rules = GlobalSettingsData::Instance().entitiesSettings;
+    const float armor = ArmorOfHeadquarters();
+    return rules.LossSavedBy(more, armor < rules.strongestArmor ? armor : rules.strongestArmor - more);
 }
 
 // -- one effect ------------------------------------------------------------------------
@@ -119,8 +126,7 @@ struct SpokenEffect {
     // In a run, what it means for the headquarters now.
     std::string Sum() const {
         if (data->gameEffectType == GameEffectType::Armor && data->gameEffectTarget == GameEffectTarget::HQ)
-            return Written(std::round(GlobalSettingsData::Instance().entitiesSettings.LossSavedBy(
-                static_cast<float>(Amount()), ArmorOfHeadquarters())));
+            return Written(std::round(LossSaved(static_cast<float>(Amount()))));
         const bool isHealth = What().isPercentage && data->gameEffectType == GameEffectType::HpBonus &&
                               data->gameEffectTarget == GameEffectTarget::HQ;
         const double health = isHealth ? RunningGame::Get().hqHealth() * Amount() / 100 : 0;

@@ -42,7 +42,7 @@ std::string ShotFigures::In(std::string_view text) const {
         {"burst", rate > 0 ? std::round(std::floor(shots) / rate) : 0},
         {"rate", std::round(rate)},
         {"shields", 1 + antiShieldModifier / 100},
-        {"aircraft", (100 + antiAircraftModifier) / (100 + aircraftModifier)},
+        {"aircraft", TimesAgainstAircraft()},
         {"air", 100 + aircraftModifier},
         {"slower", -pinnedSpeedModifier},
         {"pinned", pinnedTimeLength},

@@ -23,6 +23,9 @@ struct ShotFigures {
     ShotFigures() = default;
     explicit ShotFigures(const WeaponData& weapon);  // as it is written
 
+    // As much as a tower without anti-air would do.
+    float TimesAgainstAircraft() const { return (100 + antiAircraftModifier) / (100 + aircraftModifier); }
+
     std::string In(std::string_view text) const;
 };
 

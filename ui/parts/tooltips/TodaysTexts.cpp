@@ -94,9 +94,14 @@ static GameEffectList Learnt(const BuildingEntity& building) {
 
 static const EntitiesSettingsData& Rules() { return GlobalSettingsData::Instance().entitiesSettings; }
 
-static std::vector<double> SlownessOf(const BuildingEntity& building) {
+// What such an effect comes to with its own shots; none where the effect says it itself.
+static std::vector<double> WithItsShots(const BuildingEntity& building, const GameEffectData& effect) {
     const Weapon* weapon = WeaponOf(building);
-    return weapon ? std::vector<double>{FiguresOf(*weapon).pinnedSpeedModifier} : std::vector<double>();
+    if (weapon && effect.gameEffectType == GameEffectType::PinnedTrigger)
+        return {FiguresOf(*weapon).pinnedSpeedModifier};
+    if (weapon && effect.gameEffectType == GameEffectType::AntiAir)
+        return {FiguresOf(*weapon).TimesAgainstAircraft()};
+    return {};
 }
 
 // Whoever fires shows elsewhere what he has learnt.
@@ -110,7 +115,7 @@ std::string TodaysTexts::Power(const BuildingEntity& building) {
     }
     return EffectTexts::Sentences(powers, [&](const GameEffectData& own) -> std::vector<double> {
         if (own.gameEffectType == GameEffectType::Armor) return {Rules().ArmorThatCounts(building.armor)};
-        if (own.gameEffectType == GameEffectType::PinnedTrigger) return SlownessOf(building);
+        if (auto shots = WithItsShots(building, own); !shots.empty()) return shots;
         std::vector<double> amounts{AmountOf(own)};
         for (auto& effect : learnt) {
             if (&*effect != &own && DoTheSame(own, *effect)) amounts.push_back(AmountOf(*effect));
@@ -132,10 +137,11 @@ std::string TodaysTexts::Of(const WeaponData& weapon, const BuildingData& carrie
 static EffectTexts::Amounts AmountsOf(const BuildingUpgradeItemData& upgrade,
                                       const BuildingEntity& building) {
     return [&](const GameEffectData& effect) -> std::vector<double> {
-        if (effect.gameEffectType == GameEffectType::PinnedTrigger) return SlownessOf(building);
-        if (effect.gameEffectType != GameEffectType::Armor) return {};
+        if (effect.gameEffectType != GameEffectType::Armor) return WithItsShots(building, effect);
         const float more = effect.MathEffect()->value;
-        return {std::round(Rules().LossSavedBy(more, building.armor - (upgrade.IsPurchased() ? more : 0)))};
+        const float before =
+            upgrade.IsPurchased() ? Rules().ArmorThatCounts(building.armor) - more : building.armor;
+        return {std::round(Rules().LossSavedBy(more, before))};
     };
 }
 
