@@ -27,12 +27,12 @@ Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
     CameraControl::Instance().onCameraZoomFinished();
 }
 
-Routine CameraMovement::MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 screenSpaceOffset) {
+Routine CameraMovement::MoveTargetToZone(Vector3 target, bool unfreeze) {
     Signal<GameplayMobileEvent::OnZoneCameraMoving>::Send(true);
     CameraControl::Instance().onMoveTargetToZoneStart();
-    Vector3 goal = camera->ScreenToWorld(camera->WorldToScreen(target) + Vector3(screenSpaceOffset, 0));
-    Vector3 ahead = GetTransform().Forward();
-    goal -= ahead * (goal.y / ahead.y);  // what stands high is seen in the middle, too
+    const Vector3 ahead = GetTransform().Forward(),
+                  goal =
+                      target - ahead * (target.y / ahead.y);  // what stands high is seen in the middle, too
     isFrozen = true;
     BoardView view = Now();
     view.place = goal;
@@ -76,7 +76,7 @@ void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
         return;
     }
     loans.Lend(isZone ? Loan::Land : Loan::Card, Now());
-    Start(MoveTargetToZone(place, false, {}));
+    Start(MoveTargetToZone(place, false));
     Start(ZoomToTarget(isZone ? zoomTargetZone : zoomTargetZone / 2, true));
 }
 
@@ -205,7 +205,7 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             isFrozen = false;
             if (isFingerPlaying && FtueManager::IsActive() && !CameraControl::Instance().canUpdate) {
                 loans.Return(Loan::Card, Now());
-                Start(MoveTargetToZone(Signal<OnBuildingConfirm>::Read(data), true, {}));
+                Start(MoveTargetToZone(Signal<OnBuildingConfirm>::Read(data), true));
                 Start(ZoomToTarget(zoomLimit.Max() / 2, true));
             }
             [[fallthrough]];

@@ -39,7 +39,7 @@ public:
 
     // Several may run at once, and end together.
     Routine ZoomToTarget(float target, bool unfreeze);
-    Routine MoveTargetToZone(Vector3 target, bool unfreeze, Vector2 screenSpaceOffset);
+    Routine MoveTargetToZone(Vector3 target, bool unfreeze);
     Routine MoveToTargetPosition(Vector3 target, float duration);
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;

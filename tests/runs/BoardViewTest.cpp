@@ -270,6 +270,23 @@ TEST_F(BoardViewRun, ShowsTheBoardFromWhereItIsLargestUnlessThePlayerHasTurnedIt
     EXPECT_LT(Zoom(), large * 1.1f) << "another run is led again";
 }
 
+TEST_F(BoardViewRun, StopsTurningWhenTheWaveBegins) {
+    const float usual = OrbitRig().heading;
+    Grow("NORTHS", 14, {0, 1}, 1);
+    Continue({1280, 720});
+    Camera::Main()->GetObject().Get<OrbitRig>()->heading = usual;
+    ProgressSaveComponent::Run().ViewHeading = usual;
+    MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
+    for (int i = 0; i < 100 && Heading() == usual; i++) Player::Wait(0.1f);
+    Player::Wait(0.5f);
+    Player::Type(static_cast<int>(Key::Return));
+    ASSERT_TRUE(Services::GameRoundService().isWaveInProgress);
+    const float begun = Heading();
+    EXPECT_NE(begun, usual);
+    Rest();
+    EXPECT_EQ(Heading(), begun);
+}
+
 TEST_F(BoardViewRun, LeavesWhoHasMovedTheViewAlone) {
     Grow("GREENS", 5, {0, 0}, 1);
     Continue({1280, 720});
