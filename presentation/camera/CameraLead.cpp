@@ -85,22 +85,27 @@ CameraLead::Due CameraLead::TakeWhenCalm(bool isResting) {
     return calm < Calm ? Due::No : std::exchange(due, Due::No);
 }
 
-// The side from which the board is largest, if it isn't near anyway, and lengths grow by a fifth. Where tiles
-// lie along the screen, it looks flat.
-BoardView CameraLead::BestSide(const BoardView& view, const BoardFit& board) {
-    constexpr float Worth = 1.2f, Step = 15, Most = 90, Flat = 10, Near = 15;
+// Another side, if the board isn't near anyway, and lengths grow by a fifth. The less the view turns, the
+// sooner he finds his towers again: so half a quarter is chosen before a quarter that shows them a little
+// larger. Where tiles lie along the screen, the board looks flat.
+BoardView CameraLead::BetterSide(const BoardView& view, const BoardFit& board) {
+    constexpr float Worth = 1.2f, Step = 15, Most = 90, Price = 0.5f, Flat = 10, Near = 15;
     auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
     if (FtueManager::IsActive() || view.zoom < Near || (settings && settings->SaveData().IsHeadingChosen))
         return view;
     auto width = [](const BoardView& one) { return std::tan(one.zoom * DegreesToRadians / 2); };
     BoardView best = view;
+    float least = 1e9f;
     for (float turn = -Most; turn <= Most; turn += Step) {
         const float heading = std::remainder(view.heading + turn, 360.0f);
         if (std::abs(std::remainder(heading, 90.0f)) < Flat) continue;
         const BoardView one = board.Nearest(heading, Nearest);
-        if (one.zoom < best.zoom) best = one;
+        const float cost = width(one) * (1 + Price * std::abs(turn) / Most);
+        if (width(one) * Worth > width(view) || cost >= least) continue;
+        least = cost;
+        best = one;
     }
-    return width(best) * Worth <= width(view) ? best : view;
+    return best;
 }
 
 // A lesson has its own side, and shows what it speaks of.
@@ -130,7 +135,7 @@ CameraLead::Views CameraLead::Find(Due why, const BoardView& from, const BoardVi
     const BoardFit fit = Board(false);
     std::optional<float>& heading = ProgressSaveComponent::Run().ViewHeading;
     const BoardView whole = fit.Nearest(heading.value_or(from.heading), Nearest),
-                    best = why == Due::FromAnySide ? BestSide(whole, fit) : whole;
+                    best = why == Due::FromAnySide ? BetterSide(whole, fit) : whole;
     BoardView board = from;
     if (!mayStay(from, best, fit)) {
         // After a wave he finds all where it was before.

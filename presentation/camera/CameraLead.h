@@ -45,7 +45,7 @@ private:
     float calm = 0;                      // and how long they have stood there
     std::array<BoardView, 4> earlier{};  // to which it has led him, the latest first
 
-    static BoardView BestSide(const BoardView& view, const BoardFit& board);
+    static BoardView BetterSide(const BoardView& view, const BoardFit& board);
 };
 
 }  // namespace keepfront
