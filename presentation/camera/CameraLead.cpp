@@ -89,7 +89,7 @@ CameraLead::Due CameraLead::TakeWhenCalm(bool isResting) {
 // sooner he finds his towers again: so half a quarter is chosen before a quarter that shows them a little
 // larger. Where tiles lie along the screen, the board looks flat.
 BoardView CameraLead::BetterSide(const BoardView& view, const BoardFit& board) {
-    constexpr float Worth = 1.2f, Step = 15, Most = 90, Price = 0.5f, Flat = 10, Near = 15;
+    constexpr float Worth = 1.2f, Step = 15, Most = 90, Price = 0.25f, Flat = 10, Near = 15;
     auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
     if (FtueManager::IsActive() || view.zoom < Near || (settings && settings->SaveData().IsHeadingChosen))
         return view;
