@@ -2,6 +2,7 @@
 
 #include "bench/balance/Print.h"
 #include "bench/balance/SimplePlayer.h"
+#include "bench/balance/Targets.h"
 #include "bench/balance/Workers.h"
 #include "engine/Program.h"
 #include "engine/core/Files.h"
@@ -84,6 +85,36 @@ static void PrintParts(const std::map<int, std::vector<float>>& losses) {
     }
 }
 
+using Losses = std::map<int, float>;  // of each wave, on the average
+
+// Whether a careful newcomer is afraid, and whether he would fall if he lay back.
+static void PrintNewcomer(const Losses& losses) {
+    using Wanted = Targets::CarefulNewcomer;
+    constexpr size_t Tries = 10;
+    const fs::path board = Boards::Folder() / Wanted::boards / fmt::format("{:02}.gd", Wanted::stopsBuilding);
+    Workers::Share(Tries, [&](size_t swarm) {
+        Boards::On(board, [&](SimplePlayer& player) {
+            WriteFile(Workers::Results() / fmt::format("idle-{}", swarm),
+                      WriteText(player.FightOn(static_cast<int>(swarm))));
+        });
+    });
+    Runs idle(Tries);
+    for (size_t i = 0; i < Tries; i++)
+        ReadText(ReadFile(Workers::Results() / fmt::format("idle-{}", i)).value(), idle[i]);
+    const auto wound = std::ranges::find_if(losses, [](auto& one) { return one.second >= Wanted::wound; });
+    auto print = [](const std::string& figure, const std::string& wanted, const std::string& measured) {
+        fmt::print("{:42}{:>9}{:>11}\n", figure, wanted, measured);
+    };
+    fmt::print("\n");
+    print("a careful newcomer on Calm Water", "wanted", "measured");
+    print("is first wounded in wave", fmt::format("<= {}", Wanted::firstWound),
+          wound == losses.end() ? "none" : std::to_string(wound->first));
+    print("loses in the last wave", fmt::format(">= {}", Wanted::lastWave),
+          fmt::format("{:.0f}", losses.rbegin()->second));
+    print(fmt::format("wins if he stops building in wave {}, %", Wanted::stopsBuilding),
+          fmt::format("<= {}", Wanted::stillWins), fmt::format("{:.0f}", PercentWon(idle)));
+}
+
 void Boards::Print(int swarms, float secondsPerPicture) {
     const std::vector<fs::path> boards = All();
     auto file = [&](size_t i) { return Workers::Results() / std::to_string(i); };
@@ -95,27 +126,33 @@ void Boards::Print(int swarms, float secondsPerPicture) {
     });
 
     Program::Begin();
-    std::map<std::string, float> sums;
-    std::map<int, std::vector<float>> losses;  // of each wave
+    std::map<std::string, Losses> runs;
+    std::map<int, std::vector<float>> losses;  // of each wave, in any run
     Runs all;
     for (size_t i = 0; i < boards.size(); i++) {
         const std::string run = boards[i].parent_path().filename().string();
-        if (!sums.contains(run))
+        const int wave = std::stoi(boards[i].stem().string());
+        if (!runs.contains(run))
             fmt::print("\n{}\nwave    lost   hardest blow, of the whole headquarters\n", run);
         std::vector<RunReport> fights(swarms);
         for (int swarm = 0; swarm < swarms; swarm++) {
             ReadText(ReadFile(file(i * swarms + swarm)).value(), fights[swarm]);
-            sums[run] += fights[swarm].HealthLost() / static_cast<float>(swarms);
-            losses[std::stoi(boards[i].stem().string())].push_back(fights[swarm].HealthLost());
+            runs[run][wave] += fights[swarm].HealthLost() / static_cast<float>(swarms);
+            losses[wave].push_back(fights[swarm].HealthLost());
         }
         PrintWave(boards[i].stem().string(), fights);
         all.insert(all.end(), fights.begin(), fights.end());
     }
     fmt::print("\n");
-    for (auto& [run, sum] : sums) fmt::print("{:14}{:8.0f} lost in all\n", run, sum);
+    for (auto& [run, waves] : runs) {
+        float sum = 0;
+        for (auto& [_, lost] : waves) sum += lost;
+        fmt::print("{:14}{:8.0f} lost in all\n", run, sum);
+    }
     PrintParts(losses);
     PrintTowers(all);
     Program::End();
+    PrintNewcomer(runs.at(Targets::CarefulNewcomer::boards));
     fs::remove_all(Workers::Results());
 }
 

@@ -3,10 +3,10 @@
 // player it only tells how his runs went. `taskset` leaves processors to others.
 //
 // balance boards [SWARMS [PICTURES]] fights the next wave of boards that people have built by hand, each
-// against so many swarms, and prints what it costs. A machine that draws fewer pictures a second than 30 is
-// to fight the same. To record more, play with KEEPFRONT_DATA=FOLDER ./play and copy
-// FOLDER/SaveFolder/Progress.gd to boards/RUN/WAVE.gd before each wave. It holds what stood as the round
-// began.
+// against so many swarms, and prints what it costs, and whether a careful newcomer is afraid. A machine that
+// draws fewer pictures a second than 30 is to fight the same. To record more, play with KEEPFRONT_DATA=FOLDER
+// ./play and copy FOLDER/SaveFolder/Progress.gd to boards/RUN/WAVE.gd before each wave. It holds what stood
+// as the round began.
 
 #include "bench/balance/Boards.h"
 #include "bench/balance/Doctrines.h"

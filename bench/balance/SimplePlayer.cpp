@@ -79,6 +79,16 @@ RunReport SimplePlayer::FightSavedBoard(int swarm) {
     return report;
 }
 
+RunReport SimplePlayer::FightOn(int swarm) {
+    FightSavedBoard(swarm);
+    while (!Run().IsHQDead() && Run().StartNewRound()) {
+        player.Prepare();
+        Fight();
+    }
+    report.isWon = !Run().IsHQDead();
+    return report;
+}
+
 RunReport SimplePlayer::Play() {
     Arrive();
     givenSupply = Run().RunData().recurringTransactions.front().data.quantity;

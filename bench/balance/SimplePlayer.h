@@ -35,6 +35,8 @@ public:
     // Goes on with the saved run, as it stands. Each number brings other swarms.
     void PrepareSavedBoard();
     RunReport FightSavedBoard(int swarm);
+    // The same to the end of the run, with nothing built any more.
+    RunReport FightOn(int swarm);
 
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
 

@@ -6,13 +6,23 @@ namespace keepfront {
 
 // How an expedition should go.
 struct Targets {
-    // Runs won, in percent, for each level from the tutorial on.
+    // Runs won, in percent, for each level from the tutorial on. These newcomers decide at random.
     struct Wins {
         int newcomer, practised, veteran;
     };
     static constexpr std::array<Wins, 7> wins{
-        {{100, 100, 100}, {45, 90, 95}, {25, 70, 90}, {25, 70, 85}, {5, 50, 70}, {0, 45, 60}, {0, 15, 35}}};
+        {{100, 100, 100}, {20, 90, 95}, {10, 70, 90}, {10, 70, 85}, {5, 50, 70}, {0, 45, 60}, {0, 15, 35}}};
     static constexpr float winsTolerance = 5;
+
+    // What a careful one feels, who thinks about each tower. His boards are this run by hand, which he won.
+    struct CarefulNewcomer {
+        static constexpr const char* boards = "calm-water-3";
+        static constexpr int firstWound = 7;      // in this wave at the latest
+        static constexpr float wound = 20;        // in points
+        static constexpr float lastWave = 200;    // at least, that it costs him
+        static constexpr int stopsBuilding = 13;  // with what stands in this wave
+        static constexpr float stillWins = 20;    // at most, in percent
+    };
 
     // What a practised player feels, on every level.
     static constexpr float lowestHealth[] = {30,
