@@ -57,13 +57,8 @@ public:
     template <class F>
     TaskCode(ITaskConcurrencyHelper* owner, F function) : owner(owner), type(&typeid(F)) {
         if constexpr (std::is_pointer_v<F>) address = reinterpret_cast<const void*>(function);
-        using Result = std::invoke_result_t<F, ScenarioTask>;
-        if constexpr (requires { function.target_type(); }) {  // what it holds counts
-            type = &function.target_type();
-            if (auto* held = function.template target<Result (*)(ScenarioTask)>())
-                address = reinterpret_cast<const void*>(*held);
-        }
-        if constexpr (std::is_same_v<Result, Routine>) {
+        if constexpr (requires { function.target_type(); }) type = &function.target_type();
+        if constexpr (std::is_same_v<std::invoke_result_t<F, ScenarioTask>, Routine>) {
             routine = std::move(function);
         } else {
             action = std::move(function);
@@ -78,7 +73,14 @@ private:
     const std::type_info* type;
     const void* address = nullptr;
 
-    bool IsSame(const TaskCode& other) const { return type == other.type && address == other.address; }
+    // What a std::function holds counts.
+    const void* Address() const {
+        if (auto* held = action.target<void (*)(ScenarioTask)>()) return reinterpret_cast<const void*>(*held);
+        if (auto* held = routine.target<Routine (*)(ScenarioTask)>())
+            return reinterpret_cast<const void*>(*held);
+        return address;
+    }
+    bool IsSame(const TaskCode& other) const { return type == other.type && Address() == other.Address(); }
 };
 
 // A chain of steps, written down and then run once. The tasks of a step start together; when all have

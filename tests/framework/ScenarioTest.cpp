@@ -138,6 +138,13 @@ TEST(Scenario, ConcurrentTasksGiveWay) {
         Scenario().AddTask(Code(choose)).Execute();
         Scenario().AddTask(Code(chooseElse)).Execute();
         EXPECT_EQ(TakeScript(), "cd") << "not by what holds it";
+        static TaskConcurrencyOption option;
+        option = one.option;
+        Code plain = +[](ScenarioTask task) { task.SetTaskConcurrencyOption(option), script += "e"; };
+        Code other = +[](ScenarioTask task) { task.SetTaskConcurrencyOption(option), script += "f"; };
+        Scenario().AddTask(plain).Execute();
+        Scenario().AddTask(other).Execute();
+        EXPECT_EQ(TakeScript(), "ef") << "nor by its type alone";
 
         Conductor owner(one.option);
         Scenario().AddTask({&owner, [](ScenarioTask) { script += "a"; }}).OnComplete(Say("A")).Execute();
