@@ -188,6 +188,7 @@ void CameraMovement::Answer(GameplayMobileEvent event, const std::vector<Boxed>&
             break;
         case OnBuildingSelected: {
             auto [toSee, leftOfPanel] = Signal<OnBuildingSelected>::Read(data);
+            if (toSee.empty()) return GiveBack(Loan::Panel);  // he looks past it
             loans.Lend(Loan::Panel, Now());
             Start(ShowBesidePanel(std::move(toSee), leftOfPanel));
             break;

@@ -413,6 +413,12 @@ TEST_F(BoardViewRun, APanelShowsItsBuildingLargerWithAllThatItReaches) {
                     .Leaves(Inspector::Whole(ViewManager::Instance().MainUICanvas().GetRectTransform())));
         }
         if (towers % 3 != 0) continue;  // he goes on to the next one, or closes it before
+        Player::Press("BuildingView/Panel/Peek");
+        Rest();
+        EXPECT_LT(glm::distance(View(), before), 0.01f) << "he looks past it";
+        Player::Press("BuildingView/Panel/Peek");
+        Rest();
+        EXPECT_LT(Zoom(), 0.7f * before.w);
         Player::Type(static_cast<int>(Key::Escape));
         Rest();
         EXPECT_LT(glm::distance(View(), before), 0.01f);

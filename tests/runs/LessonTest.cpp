@@ -31,6 +31,7 @@
 #include "tests/Stage.h"
 #include "tests/runs/Inspector.h"
 #include "tools/FingerPlayer.h"
+#include "ui/screens/waveend/BundleCardUI.h"
 #include "ui/toolkit/lessons/FtueHighlighter.h"
 #include "ui/toolkit/lessons/PointOfInterestService.h"
 
@@ -136,13 +137,7 @@ struct Newcomer : testing::Test {
 
 TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
     auto wasPressed = [&](const char* key) { return log.find(key) != std::string::npos; };
-    auto playWave = [&] {
-        PlayUntil([] { return Player::Find("WaveEndView"); });
-        int through = 0;
-        for (const Breakthrough& one : Breakthroughs::OfWave()) through += one.count;
-        EXPECT_LE(through, 3) << "he would think that he has done something wrong";
-    };
-    playWave();
+    PlayUntil([] { return Player::Find("WaveEndView"); });
     EXPECT_TRUE(ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos({-1, 5})->entity);
     EXPECT_FALSE(wasPressed("Rotate"));
     PlayUntil([] { return !Player::Find("WaveEndView") && BubbleKey(); });
@@ -150,7 +145,6 @@ TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
         EXPECT_FALSE(card->IsAffordable()) << "the round's Supply is still to come";
         EXPECT_FALSE(BlueprintHand::Instance()->IsTooDear(*card)) << data->name;
     }
-    playWave();
     PlayUntil([] { return Round() == 2; });
     EXPECT_TRUE(wasPressed("Rotate")) << "the second zone fits at once";
     EXPECT_FALSE(wasPressed("Reroll"));
@@ -161,6 +155,28 @@ TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
     EXPECT_TRUE(Save().HeroType.empty()) << "the title offers to continue the lessons";
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }
+
+// He presses the tiles that he is offered.
+struct NewcomerWithCrate : Newcomer, testing::WithParamInterface<size_t> {};
+
+TEST_P(NewcomerWithCrate, HoldsHisWaves) {
+    int32_t told = -1;
+    PlayUntil([] { return Player::Find("TitleView"); },
+              [&] {
+                  if (!Player::Find("WaveEndView")) return;
+                  if (std::exchange(told, Round()) != Round()) {
+                      int through = 0;
+                      for (const Breakthrough& one : Breakthroughs::OfWave()) through += one.count;
+                      EXPECT_LE(through, 3)
+                          << "he would think that he has done something wrong in round " << told;
+                  }
+                  const auto crates = World::FindAll<BundleCardUI>();
+                  if (GetParam() < crates.size() && !BubbleKey() &&
+                      Player::IsOnTop(crates[GetParam()]->GetObject()))
+                      Press(crates[GetParam()]->GetObject());
+              });
+}
+INSTANTIATE_TEST_SUITE_P(Number, NewcomerWithCrate, testing::Range<size_t>(0, 3));
 
 // The one press too many that ends a bubble twice.
 TEST_F(Newcomer, FindsNeitherTheWaveNorTheLandUnderTheKeyThatHeHasJustPressed) {

@@ -74,7 +74,7 @@ ENUM(GameplayMobileEvent,
      CancelBuildingPlacement,        // the card goes back into the hand
      StartBuildingPlacement,         // a card has been taken
      ReduceHudOpacity,               // a menu or the reward lies over the HUD, or no longer
-     OnBuildingSelected,             // its panel opens
+     OnBuildingSelected,             // its panel opens; without places: he looks past it
      OnInteractingWithUpgrades,      // the panel opens or closes
      OnZoneCameraZooming,            // it comes nearer or goes back, or is there
      CenterCameraOnObject,           // the player wants to look there

@@ -183,6 +183,11 @@ void BuildingView::SetBlur(bool isOn) {
 
 // The player looks at the whole board, and the key brings the panel back.
 void BuildingView::Peek(bool isOn) {
+    if (isOn) {
+        Signal<GameplayMobileEvent::OnBuildingSelected>::Send({}, 0);
+    } else if (selectedBuilding) {
+        ShowBesidePanel(*selectedBuilding);
+    }
     content->SetActive(!isOn);
     SetBlur(!isOn && selectedBuilding && selectedBuilding->Kind() != BuildingType::Neutral);
     Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(!isOn);
