@@ -416,9 +416,12 @@ TEST_F(BoardViewRun, APanelShowsItsBuildingLargerWithAllThatItReaches) {
         Player::Press("BuildingView/Panel/Peek");
         Rest();
         EXPECT_LT(glm::distance(View(), before), 0.01f) << "he looks past it";
-        Player::Press("BuildingView/Panel/Peek");
+        Player::Type(static_cast<int>(Key::Escape));
         Rest();
         EXPECT_LT(Zoom(), 0.7f * before.w);
+        Input::TellMouse({300, 400});
+        Input::TellWheel(-1);
+        Rest();
         Player::Type(static_cast<int>(Key::Escape));
         Rest();
         EXPECT_LT(glm::distance(View(), before), 0.01f);

@@ -86,11 +86,13 @@ void BuildingView::DestroyView() {
     if (auto* board = ZoneManager::Instance()) board->onCloseBuildingView();
 }
 
-// Where a lesson hides the closing key, this one is no way out either.
+// Who looks past it comes back to it. Where a lesson hides the closing key, this one is no way out either.
 bool BuildingView::Back() {
-    bool isFree = closeButton->IsWorking() && closeButton->IsInteractable();
+    const bool isPeeking = peekUIToggle->IsOn(),
+               isFree = closeButton->IsWorking() && closeButton->IsInteractable();
+    if (isPeeking) peekUIToggle->SetIsOn(false);
     if (isFree) CloseView();
-    return isFree;
+    return isPeeking || isFree;
 }
 
 void BuildingView::CloseView() {
