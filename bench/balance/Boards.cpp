@@ -13,6 +13,7 @@
 
 #include <fmt/format.h>
 #include <map>
+#include <span>
 
 namespace keepfront {
 
@@ -47,7 +48,7 @@ void Boards::On(const fs::path& board, const std::function<void(SimplePlayer&)>&
 }
 
 // The wave is the last one of the report, or the one in which it ends.
-static void PrintWave(const std::string& wave, const std::vector<RunReport>& fights) {
+static void PrintWave(const std::string& wave, std::span<const RunReport> fights) {
     float lost = 0;
     int fallen = 0;
     const RunReport* hardest = &fights.front();
@@ -85,22 +86,29 @@ static void PrintParts(const std::map<int, std::vector<float>>& losses) {
     }
 }
 
+// Each board against so many swarms, one board after the other.
+static Runs FightAll(const std::vector<fs::path>& boards, int swarms,
+                     const std::function<RunReport(SimplePlayer&, int swarm)>& fight) {
+    auto file = [](size_t i) { return Workers::Results() / std::to_string(i); };
+    Runs runs(boards.size() * swarms);
+    Workers::Share(runs.size(), [&](size_t i) {
+        Boards::On(boards[i / swarms], [&](SimplePlayer& player) {
+            WriteFile(file(i), WriteText(fight(player, static_cast<int>(i) % swarms)));
+        });
+    });
+    for (size_t i = 0; i < runs.size(); i++) ReadText(ReadFile(file(i)).value(), runs[i]);
+    fs::remove_all(Workers::Results());
+    return runs;
+}
+
 using Losses = std::map<int, float>;  // of each wave, on the average
 
 // Whether a careful newcomer is afraid, and whether he would fall if he lay back.
 static void PrintNewcomer(const Losses& losses) {
     using Wanted = Targets::CarefulNewcomer;
-    constexpr size_t Tries = 10;
+    constexpr int Tries = 10;
     const fs::path board = Boards::Folder() / Wanted::boards / fmt::format("{:02}.gd", Wanted::stopsBuilding);
-    Workers::Share(Tries, [&](size_t swarm) {
-        Boards::On(board, [&](SimplePlayer& player) {
-            WriteFile(Workers::Results() / fmt::format("idle-{}", swarm),
-                      WriteText(player.FightOn(static_cast<int>(swarm))));
-        });
-    });
-    Runs idle(Tries);
-    for (size_t i = 0; i < Tries; i++)
-        ReadText(ReadFile(Workers::Results() / fmt::format("idle-{}", i)).value(), idle[i]);
+    const Runs idle = FightAll({board}, Tries, &SimplePlayer::FightOn);
     const auto wound = std::ranges::find_if(losses, [](auto& one) { return one.second >= Wanted::wound; });
     auto print = [](const std::string& figure, const std::string& wanted, const std::string& measured) {
         fmt::print("{:42}{:>9}{:>11}\n", figure, wanted, measured);
@@ -117,31 +125,25 @@ static void PrintNewcomer(const Losses& losses) {
 
 void Boards::Print(int swarms, float secondsPerPicture) {
     const std::vector<fs::path> boards = All();
-    auto file = [&](size_t i) { return Workers::Results() / std::to_string(i); };
-    Workers::Share(boards.size() * swarms, [&](size_t i) {
-        On(boards[i / swarms], [&](SimplePlayer& player) {
-            player.secondsPerPicture = secondsPerPicture;
-            WriteFile(file(i), WriteText(player.FightSavedBoard(static_cast<int>(i) % swarms)));
-        });
+    const Runs all = FightAll(boards, swarms, [&](SimplePlayer& player, int swarm) {
+        player.secondsPerPicture = secondsPerPicture;
+        return player.FightSavedBoard(swarm);
     });
 
     Program::Begin();
     std::map<std::string, Losses> runs;
     std::map<int, std::vector<float>> losses;  // of each wave, in any run
-    Runs all;
     for (size_t i = 0; i < boards.size(); i++) {
         const std::string run = boards[i].parent_path().filename().string();
         const int wave = std::stoi(boards[i].stem().string());
         if (!runs.contains(run))
             fmt::print("\n{}\nwave    lost   hardest blow, of the whole headquarters\n", run);
-        std::vector<RunReport> fights(swarms);
-        for (int swarm = 0; swarm < swarms; swarm++) {
-            ReadText(ReadFile(file(i * swarms + swarm)).value(), fights[swarm]);
-            runs[run][wave] += fights[swarm].HealthLost() / static_cast<float>(swarms);
-            losses[wave].push_back(fights[swarm].HealthLost());
+        const std::span fights(&all[i * swarms], swarms);
+        for (const RunReport& fight : fights) {
+            runs[run][wave] += fight.HealthLost() / static_cast<float>(swarms);
+            losses[wave].push_back(fight.HealthLost());
         }
         PrintWave(boards[i].stem().string(), fights);
-        all.insert(all.end(), fights.begin(), fights.end());
     }
     fmt::print("\n");
     for (auto& [run, waves] : runs) {
@@ -153,7 +155,6 @@ void Boards::Print(int swarms, float secondsPerPicture) {
     PrintTowers(all);
     Program::End();
     PrintNewcomer(runs.at(Targets::CarefulNewcomer::boards));
-    fs::remove_all(Workers::Results());
 }
 
 }  // namespace keepfront
