@@ -9,11 +9,12 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "game/Services.h"
 #include "game/data/fighters/CharacterData.h"
+#include "game/flow/GameRoundService.h"
 
 #include <fmt/format.h>
 #include <map>
-#include <span>
 
 namespace keepfront {
 
@@ -47,33 +48,86 @@ void Boards::On(const fs::path& board, const std::function<void(SimplePlayer&)>&
     fs::remove_all(saves);
 }
 
-// The wave is the last one of the report, or the one in which it ends.
-static void PrintWave(const std::string& wave, std::span<const RunReport> fights) {
-    float lost = 0;
-    int fallen = 0;
-    const RunReport* hardest = &fights.front();
-    for (const RunReport& fight : fights) {
-        lost += fight.HealthLost() / static_cast<float>(fights.size());
-        fallen += !fight.fallenTo.empty();
-        if (fight.hardestBlow > hardest->hardestBlow) hardest = &fight;
+// A board, and how each swarm went there.
+struct Fought {
+    int wave = 0;
+    Runs swarms;
+
+    float Lost() const {
+        float lost = 0;
+        for (const RunReport& one : swarms) lost += one.HealthLost() / static_cast<float>(swarms.size());
+        return lost;
     }
+    // How far the dearest swarm and the cheapest one lie apart.
+    float Luck() const {
+        const auto [least, most] = std::ranges::minmax(swarms, {}, &RunReport::HealthLost);
+        return most.HealthLost() - least.HealthLost();
+    }
+    int Fallen() const {
+        return static_cast<int>(
+            std::ranges::count_if(swarms, [](auto& one) { return !one.fallenTo.empty(); }));
+    }
+};
+using RecordedRuns = std::map<std::string, std::vector<Fought>>;
+
+// Each run against so many swarms, one board after the other. How bold a wave leaves the swarm, the next one
+// feels.
+static RecordedRuns FightAll(const std::vector<fs::path>& boards, int swarms,
+                             const std::function<RunReport(SimplePlayer&, int swarm)>& fight) {
+    std::map<std::string, std::vector<fs::path>> runs;
+    for (const fs::path& board : boards) runs[board.parent_path().filename()].push_back(board);
+    std::vector<std::string> names;
+    for (auto& [name, _] : runs) names.push_back(name);
+    auto file = [](const fs::path& board, int swarm) {
+        return Workers::Results() /
+               fmt::format("{}-{}-{}", board.parent_path().filename().string(), board.stem().string(), swarm);
+    };
+    Workers::Share(names.size() * swarms, [&](size_t i) {
+        const int swarm = static_cast<int>(i) % swarms;
+        std::optional<int32_t> boldness;
+        for (const fs::path& board : runs[names[i / swarms]]) {
+            Boards::On(board, [&](SimplePlayer& player) {
+                int32_t& now = Services::GameRoundService().hqTension;
+                now = boldness.value_or(now);
+                WriteFile(file(board, swarm), WriteText(fight(player, swarm)));
+                boldness = now;
+            });
+        }
+    });
+    RecordedRuns all;
+    for (auto& [name, run] : runs) {
+        for (const fs::path& board : run) {
+            Fought& fought = all[name].emplace_back(std::stoi(board.stem().string()));
+            for (int swarm = 0; swarm < swarms; swarm++)
+                ReadText(ReadFile(file(board, swarm)).value(), fought.swarms.emplace_back());
+        }
+    }
+    fs::remove_all(Workers::Results());
+    return all;
+}
+
+static void PrintWave(const Fought& fought) {
+    const RunReport& hardest = *std::ranges::max_element(fought.swarms, {}, &RunReport::hardestBlow);
     std::string blow, end;
-    if (hardest->hardestBlow > 0)
+    if (hardest.hardestBlow > 0)
         blow =
-            fmt::format("{:3.0f}% by {}", hardest->hardestBlow,
-                        CharacterData::ResourceLoadEnemy(hardest->hardestFoe).characterNameLocString.Text());
-    if (fallen > 0) end = fmt::format("  fell {} of {} times", fallen, fights.size());
-    fmt::print("{:>4}{:8.0f}   {}{}\n", wave, lost, blow, end);
+            fmt::format("{:3.0f}% by {}", hardest.hardestBlow,
+                        CharacterData::ResourceLoadEnemy(hardest.hardestFoe).characterNameLocString.Text());
+    if (fought.Fallen() > 0)
+        end = fmt::format("  fell {} of {} times", fought.Fallen(), fought.swarms.size());
+    fmt::print("{:4}{:8.0f}   {}{}\n", fought.wave, fought.Lost(), blow, end);
 }
 
 // How dangerous each part of a run is for those who play well.
-static void PrintParts(const std::map<int, std::vector<float>>& losses) {
-    fmt::print("\nwaves      median lost   nothing lost   over 800 lost\n");
+static void PrintParts(const RecordedRuns& runs) {
+    fmt::print("\nwaves      median lost   nothing lost   over 600 lost\n");
     for (auto [first, last] : {std::pair{1, 3}, {4, 9}, {10, 15}, {16, 21}, {22, 28}}) {
         std::vector<float> lost;
-        for (int wave = first; wave <= last; wave++) {
-            if (auto known = losses.find(wave); known != losses.end())
-                lost.insert(lost.end(), known->second.begin(), known->second.end());
+        for (auto& [_, run] : runs) {
+            for (const Fought& fought : run) {
+                if (fought.wave < first || fought.wave > last) continue;
+                for (const RunReport& one : fought.swarms) lost.push_back(one.HealthLost());
+            }
         }
         if (lost.empty()) continue;
         std::ranges::sort(lost);
@@ -82,76 +136,86 @@ static void PrintParts(const std::map<int, std::vector<float>>& losses) {
                    static_cast<float>(lost.size());
         };
         fmt::print("{:2} to {:2}{:14.0f}{:14.0f}%{:15.0f}%\n", first, last, lost[lost.size() / 2],
-                   part([](float one) { return one < 1; }), part([](float one) { return one > 800; }));
+                   part([](float one) { return one < 1; }), part([](float one) { return one > 600; }));
     }
 }
 
-// Each board against so many swarms, one board after the other.
-static Runs FightAll(const std::vector<fs::path>& boards, int swarms,
-                     const std::function<RunReport(SimplePlayer&, int swarm)>& fight) {
-    auto file = [](size_t i) { return Workers::Results() / std::to_string(i); };
-    Runs runs(boards.size() * swarms);
-    Workers::Share(runs.size(), [&](size_t i) {
-        Boards::On(boards[i / swarms], [&](SimplePlayer& player) {
-            WriteFile(file(i), WriteText(fight(player, static_cast<int>(i) % swarms)));
-        });
-    });
-    for (size_t i = 0; i < runs.size(); i++) ReadText(ReadFile(file(i)).value(), runs[i]);
-    fs::remove_all(Workers::Results());
-    return runs;
+// The longest row of waves that cost nothing, on the average of the swarms. The first three may.
+static float WithoutAScratch(const std::vector<Fought>& run) {
+    float sum = 0;
+    const size_t swarms = run.front().swarms.size();
+    for (size_t swarm = 0; swarm < swarms; swarm++) {
+        int row = 0, longest = 0;
+        for (const Fought& fought : run) {
+            if (fought.wave <= 3) continue;
+            row = fought.swarms[swarm].HealthLost() < 1 ? row + 1 : 0;
+            longest = std::max(longest, row);
+        }
+        sum += static_cast<float>(longest);
+    }
+    return sum / static_cast<float>(swarms);
 }
 
-using Losses = std::map<int, float>;  // of each wave, on the average
+// Whether the board decides, or the draw: how much lies between two swarms on one board, and between two
+// waves.
+static void PrintRuns(const RecordedRuns& runs) {
+    fmt::print("\n{:16}{:>8}{:>8}{:>18}{:>17}{:>21}\n", "", "lost", "fell", "between swarms", "between waves",
+               "without a scratch");
+    for (auto& [name, run] : runs) {
+        float lost = 0, luck = 0, steps = 0;
+        int fallen = 0;
+        for (size_t i = 0; i < run.size(); i++) {
+            lost += run[i].Lost();
+            luck += run[i].Luck() / static_cast<float>(run.size());
+            fallen += run[i].Fallen();
+            if (i > 0)
+                steps += std::abs(run[i].Lost() - run[i - 1].Lost()) / static_cast<float>(run.size() - 1);
+        }
+        fmt::print("{:16}{:8.0f}{:8}{:18.0f}{:17.0f}{:15.1f} waves\n", name, lost, fallen, luck, steps,
+                   WithoutAScratch(run));
+    }
+}
 
 // Whether a careful newcomer is afraid, and whether he would fall if he lay back.
-static void PrintNewcomer(const Losses& losses) {
+static void PrintNewcomer(const std::vector<Fought>& run) {
     using Wanted = Targets::CarefulNewcomer;
     constexpr int Tries = 10;
     const fs::path board = Boards::Folder() / Wanted::boards / fmt::format("{:02}.gd", Wanted::stopsBuilding);
-    const Runs idle = FightAll({board}, Tries, &SimplePlayer::FightOn);
-    const auto wound = std::ranges::find_if(losses, [](auto& one) { return one.second >= Wanted::wound; });
+    const RecordedRuns idle = FightAll({board}, Tries, &SimplePlayer::FightOn);
+    const auto wound = std::ranges::find_if(run, [](auto& one) { return one.Lost() >= Wanted::wound; });
     auto print = [](const std::string& figure, const std::string& wanted, const std::string& measured) {
         fmt::print("{:42}{:>9}{:>11}\n", figure, wanted, measured);
     };
     fmt::print("\n");
     print("a careful newcomer on Calm Water", "wanted", "measured");
     print("is first wounded in wave", fmt::format("<= {}", Wanted::firstWound),
-          wound == losses.end() ? "none" : std::to_string(wound->first));
+          wound == run.end() ? "none" : std::to_string(wound->wave));
+    print("has so many waves without a scratch", fmt::format("<= {}", Wanted::withoutAScratch),
+          fmt::format("{:.1f}", WithoutAScratch(run)));
     print("loses in the last wave", fmt::format(">= {}", Wanted::lastWave),
-          fmt::format("{:.0f}", losses.rbegin()->second));
+          fmt::format("{:.0f}", run.back().Lost()));
     print(fmt::format("wins if he stops building in wave {}, %", Wanted::stopsBuilding),
-          fmt::format("<= {}", Wanted::stillWins), fmt::format("{:.0f}", PercentWon(idle)));
+          fmt::format("<= {}", Wanted::stillWins),
+          fmt::format("{:.0f}", PercentWon(idle.at(Wanted::boards).front().swarms)));
 }
 
 void Boards::Print(int swarms, float secondsPerPicture) {
-    const std::vector<fs::path> boards = All();
-    const Runs all = FightAll(boards, swarms, [&](SimplePlayer& player, int swarm) {
+    const RecordedRuns runs = FightAll(All(), swarms, [&](SimplePlayer& player, int swarm) {
         player.secondsPerPicture = secondsPerPicture;
         return player.FightSavedBoard(swarm);
     });
 
     Program::Begin();
-    std::map<std::string, Losses> runs;
-    std::map<int, std::vector<float>> losses;  // of each wave, in any run
-    for (size_t i = 0; i < boards.size(); i++) {
-        const std::string run = boards[i].parent_path().filename().string();
-        const int wave = std::stoi(boards[i].stem().string());
-        if (!runs.contains(run))
-            fmt::print("\n{}\nwave    lost   hardest blow, of the whole headquarters\n", run);
-        const std::span fights(&all[i * swarms], swarms);
-        for (const RunReport& fight : fights) {
-            runs[run][wave] += fight.HealthLost() / static_cast<float>(swarms);
-            losses[wave].push_back(fight.HealthLost());
+    Runs all;
+    for (auto& [name, run] : runs) {
+        fmt::print("\n{}\nwave    lost   hardest blow, of the whole headquarters\n", name);
+        for (const Fought& fought : run) {
+            PrintWave(fought);
+            all.insert(all.end(), fought.swarms.begin(), fought.swarms.end());
         }
-        PrintWave(boards[i].stem().string(), fights);
     }
-    fmt::print("\n");
-    for (auto& [run, waves] : runs) {
-        float sum = 0;
-        for (auto& [_, lost] : waves) sum += lost;
-        fmt::print("{:14}{:8.0f} lost in all\n", run, sum);
-    }
-    PrintParts(losses);
+    PrintRuns(runs);
+    PrintParts(runs);
     PrintTowers(all);
     Program::End();
     PrintNewcomer(runs.at(Targets::CarefulNewcomer::boards));

@@ -17,11 +17,12 @@ struct Targets {
     // What a careful one feels, who thinks about each tower. His boards are this run by hand, which he won.
     struct CarefulNewcomer {
         static constexpr const char* boards = "calm-water-3";
-        static constexpr int firstWound = 7;      // in this wave at the latest
-        static constexpr float wound = 20;        // in points
-        static constexpr float lastWave = 200;    // at least, that it costs him
-        static constexpr int stopsBuilding = 13;  // with what stands in this wave
-        static constexpr float stillWins = 20;    // at most, in percent
+        static constexpr int firstWound = 7;         // in this wave at the latest
+        static constexpr float wound = 20;           // in points
+        static constexpr float withoutAScratch = 3;  // so many waves in a row, at most
+        static constexpr float lastWave = 200;       // at least, that it costs him
+        static constexpr int stopsBuilding = 13;     // with what stands in this wave
+        static constexpr float stillWins = 20;       // at most, in percent
     };
 
     // What a practised player feels, on every level.

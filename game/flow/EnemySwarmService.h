@@ -61,7 +61,7 @@ private:
     // Ways by their numbers, one list for each entry point.
     using SpawnPoints = std::vector<std::vector<int32_t>>;
     struct Purchase;
-    static void AddExtraSwarms(Purchase& purchase, int32_t wave);
+    void AddExtraSwarms(Purchase& purchase, int32_t wave) const;
     void SpentInvasionScore(Purchase& purchase, bool withDistribution) const;
     std::pair<const EnemySwarmData*, ThreatLevel*> GetTheNextSwarmData(bool withDistribution,
                                                                        int32_t score) const;

@@ -73,9 +73,8 @@ void RunSounds::ListenForDanger() {
     const EntityManager& entities = *EntityManager::Instance();
     const HQEntity* hq = entities.GetHQEntity();
     const bool isWeak = hq && hq->hp < dangerHealth * hq->MaxHp();
-    const bool isNow = isWeak || std::ranges::any_of(entities.EnemyCharacters(), [](CharacterEntity* one) {
-                           return std::ranges::count(one->labels, EntityLabel::FoeTier6) > 0;
-                       });
+    const bool isNow = isWeak || std::ranges::any_of(entities.EnemyCharacters(),
+                                                     [](CharacterEntity* one) { return one->IsOldOne(); });
     if (std::exchange(isDangerous, isNow) != isNow) Show(isNow ? danger : wave, 1.5f);
 }
 

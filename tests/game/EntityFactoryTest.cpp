@@ -16,8 +16,7 @@ TEST(EntityFactory, CopiesCharactersFromOneOfTheirKind) {
     PoolManager::CreatePool<CharacterEntity>(0, "characters/Foe", PoolOf("F01"), nullptr);
     PoolManager::CreatePool<CharacterEntity>(0, "characters/Ally", PoolOf("F2V_Tank"), nullptr);
     RunningGame::Get().hqTension = [] { return 3; };
-    float bonus = 3 * GlobalSettingsData::Instance().generalSettings.tensionMultiplier;
-    ASSERT_GT(bonus, 0);
+    GlobalSettingsData::Instance().generalSettings.tensionMultiplier = 5;
 
     EntityFactory& factory = *stage.Add<EntityFactory>();
     std::vector<CharacterEntity*> made;
@@ -28,9 +27,9 @@ TEST(EntityFactory, CopiesCharactersFromOneOfTheirKind) {
         stage.Frames(3);
         ASSERT_EQ(made.size(), 3u);
         EXPECT_EQ(factory.CharacterByEntity().size(), 2u);
-        float health = static_cast<float>(CharacterData::ResourceLoadEnemy("F01").health);
-        EXPECT_EQ(made[0]->hp, health + bonus);
-        EXPECT_EQ(made[1]->MaxHp(), health + bonus) << "or the next healing takes it back";
+        float health = 1.15f * static_cast<float>(CharacterData::ResourceLoadEnemy("F01").health);
+        EXPECT_FLOAT_EQ(made[0]->hp, health);
+        EXPECT_FLOAT_EQ(made[1]->MaxHp(), health) << "or the next healing takes it back";
         EXPECT_EQ(made[2]->hp, made[2]->MaxHp());
         EXPECT_TRUE(made[2]->weaponSlots.size() == 1 && made[2]->WeaponsAreReady());
         for (CharacterEntity* character : std::exchange(made, {})) character->Recycle();

@@ -52,6 +52,12 @@ TEST_F(Buildings, TheHeadquartersIsStruckOnceByEachFoe) {
     ASSERT_EQ(blows.size(), 1u);
     EXPECT_FLOAT_EQ(blows[0], 0.3f * GlobalSettingsData::Instance().entitiesSettings.strongestBlow);
     EXPECT_EQ(hq.liveStats->DamageDone.valueThisWave, 3000) << "of his health, and not of his shield";
+
+    hq.hp = hq.MaxHp();
+    foe.labels = {EntityLabel::FoeTier6};
+    hq.ApplyDamageOnHealth(3000, &foe, 1, true);
+    EXPECT_FLOAT_EQ(blows.back(),
+                    0.3f * GlobalSettingsData::Instance().entitiesSettings.strongestBlowOfOldOnes);
 }
 
 // Who lets a Crawler in on purpose gains nothing.

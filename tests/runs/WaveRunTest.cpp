@@ -113,10 +113,10 @@ TEST_F(WaveRun, TwoWavesInARowAreAlike) {
         EXPECT_GT(bySlugs, 0);
         EXPECT_GT(byTroops, 0);
         EXPECT_FLOAT_EQ(bySlugs, tower->GetDamageDoneThisWave());
-        float bolder =
-            GlobalSettingsData::Instance().generalSettings.tensionMultiplier * static_cast<float>(wave);
+        float bolder = 1 + GlobalSettingsData::Instance().generalSettings.tensionMultiplier *
+                               static_cast<float>(wave) / 100;
         auto health = static_cast<float>(Database::Get<CharacterData>("F01").health);
-        EXPECT_FLOAT_EQ(bySlugs + hq.GetDamageDoneThisWave(), 3 * (health + bolder));
+        EXPECT_FLOAT_EQ(bySlugs + hq.GetDamageDoneThisWave(), 3 * health * bolder);
         player.WaitForTurn();
     }
     // One of the pool's four has rested.

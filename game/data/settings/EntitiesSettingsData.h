@@ -35,9 +35,10 @@ struct EntitiesSettingsData {
     float armorModifier = -20;      // against armour: everybody,
     float armorBreakModifier = 20;  // and what breaks armour
     float pinnedSpeedModifier = -50;
-    float pinnedTimeLength = 1.5f;  // seconds
-    float strongestBlow = 250;      // of one foe at the headquarters, before its armour
-    float strongestArmor = 90;      // of buildings, however much they gain
+    float pinnedTimeLength = 1.5f;        // seconds
+    float strongestBlow = 250;            // of one foe at the headquarters, before its armour
+    float strongestBlowOfOldOnes = 1500;  // who come last
+    float strongestArmor = 90;            // of buildings, however much they gain
     float leastLeft = 10;  // of a speed, a rate of fire or a reload time, however many effects cut it
     float towersDamageModifier = 0, towersRateOfFireModifier = 0, towersReloadTimeModifier = 0;
     std::vector<float> firstGamesTowersModifiers;  // a help for beginners: one for each of their first games
@@ -45,10 +46,10 @@ struct EntitiesSettingsData {
     float alliesHPModifier = 0;
     std::vector<HQAllyData> hqAllies;  // in the order of their leaving
     FIELDS(globalSupplyPerHPKill, airModifier, antiAirModifier, antiShieldModifier, armorModifier,
-           armorBreakModifier, pinnedSpeedModifier, pinnedTimeLength, strongestBlow, strongestArmor,
-           leastLeft, towersDamageModifier, towersRateOfFireModifier, towersReloadTimeModifier,
-           firstGamesTowersModifiers, alliesDamageModifier, alliesRateOfFireModifier,
-           alliesReloadTimeModifier, alliesHPModifier, hqAllies)
+           armorBreakModifier, pinnedSpeedModifier, pinnedTimeLength, strongestBlow, strongestBlowOfOldOnes,
+           strongestArmor, leastLeft, towersDamageModifier, towersRateOfFireModifier,
+           towersReloadTimeModifier, firstGamesTowersModifiers, alliesDamageModifier,
+           alliesRateOfFireModifier, alliesReloadTimeModifier, alliesHPModifier, hqAllies)
 
     // That of the current run, when it has one.
     const std::vector<SupplyPerHpKillData>& GlobalSupplyPerHPKill() const;

@@ -13,7 +13,7 @@ struct GeneralSettingsData {
     int32_t endlessWaveLimit = 0;  // 0: none
     std::vector<float> speedMultipliers;
     int32_t tensionMinimum = 0, tensionMaximum = 10;
-    float tensionMultiplier = 2;  // health that each new foe gains for each point of tension
+    float tensionMultiplier = 2;  // percent of health that each foe gains for each point of tension
     float calmingLoss = 1;        // of the headquarters, in percent: a wave that costs it less adds one
     ContentRef<SkillData> helpSkillData;  // what a hard run gets in return
     std::string seedOverride;             // a GAME ID for every run

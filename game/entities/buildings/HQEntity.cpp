@@ -61,10 +61,11 @@ void HQEntity::CollisionHit(GameEntity& collidedEntity) {
     LiveStatsIncreaseCounters(LiveStatType::DamageOverkill);
 }
 
-// No foe decides a run alone.
+// No foe decides a run alone, and an Old One comes near to it.
 void HQEntity::ApplyDamageOnHealth(float damage, GameEntity* sourceEntity, float ratio, bool fromCollision) {
-    if (fromCollision && dynamic_cast<CharacterEntity*>(sourceEntity))
-        damage = std::min(damage, GlobalSettingsData::Instance().entitiesSettings.strongestBlow);
+    const EntitiesSettingsData& settings = GlobalSettingsData::Instance().entitiesSettings;
+    if (auto* foe = fromCollision ? dynamic_cast<CharacterEntity*>(sourceEntity) : nullptr)
+        damage = std::min(damage, foe->IsOldOne() ? settings.strongestBlowOfOldOnes : settings.strongestBlow);
     BuildingEntity::ApplyDamageOnHealth(damage, sourceEntity, ratio, fromCollision);
 }
 

@@ -63,9 +63,8 @@ bool CharacterEntity::WeaponsAreReady() const {
     return std::ranges::all_of(weaponSlots, [](auto& slot) { return slot->weapon->weaponIsReady; });
 }
 
-// So many points for every foe who comes after calm waves, whatever effects have made of him.
 void CharacterEntity::ApplyTensionBonus() {
-    maxHp.rawModifier += Toughness::Boldness() / (1 + maxHp.pctModifier / 100);
+    maxHp.pctModifier += Toughness::Boldness();
     hp = MaxHp();
 }
 

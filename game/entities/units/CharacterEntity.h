@@ -10,6 +10,7 @@ class CharacterEntity : public PathFollower, public PooledEntity {
 public:
     bool IsArmor() const { return characterData->isArmor; }
     bool IsAntiPinned() const { return characterData->isAntiPinned; }
+    bool IsOldOne() const { return std::ranges::count(labels, EntityLabel::FoeTier6) > 0; }
 
     Ref<SceneObject> weaponTargetSlot;  // where others aim; without one at its feet
     float dieTimeout = 0.6f;            // seconds for which the dead lie there

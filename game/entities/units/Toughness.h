@@ -13,7 +13,7 @@ struct Toughness {
 
     static float BasicHealth(const CharacterData& one);  // on which percentages of growth are reckoned
 
-    static float Boldness();  // what calm waves add to every foe
+    static float Boldness();  // by how many percent calm waves make every foe healthier
 };
 
 }  // namespace keepfront
