@@ -31,9 +31,14 @@ void EntityManager::OnInitialize() {
         HQEntity* hq = Instance()->GetHQEntity();
         return hq && Instance()->Buildings().Contains(hq) ? hq->maxHp.baseValue + hq->maxHp.rawModifier : 0;
     };
-    RunningGame::Get().hqArmor = [] {
+    RunningGame::Get().hqArmorWithout = [](const GameEffectData& one) {
         HQEntity* hq = Instance()->GetHQEntity();
-        return hq ? hq->armor : 0;
+        if (!hq) return 0.0f;
+        float armor = hq->armor;
+        for (const auto& effect : hq->GetAppliedGameEffects(true)) {
+            if (effect->data.get() == &one) armor = effect->RevertFloatValue(armor);
+        }
+        return armor;
     };
 }
 

@@ -106,7 +106,7 @@ TEST(EffectTexts, TellWhatTheHeadquartersLosesNow) {
     // 30 % of a blow come through from the start, and never less than 10 %.
     const GameEffectList armor = Effects({"HQ: arm+3"});
     for (auto [before, less] : {std::pair{0.0f, "10%"}, {70, "10%"}, {80, "15%"}, {89, "9%"}, {90, "23%"}}) {
-        RunningGame::Get().hqArmor = [=, armor = before] { return armor; };
+        RunningGame::Get().hqArmorWithout = [=, armor = before](auto&) { return armor; };
         EXPECT_THAT(EffectTexts::Sentences(armor), testing::HasSubstr(std::string(" loses ") + less))
             << before;
     }

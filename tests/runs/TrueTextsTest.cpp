@@ -140,8 +140,13 @@ TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
 
     BuildingEntity& hq = *manager.GetHQEntity();
     says(TodaysTexts::Power(hq), 70);
+    const std::string& doctrine = SkillData::ResourceLoad("D2_14").skillDescriptionLocString.Text();
+    const std::string offer = doctrine;
     Own("D2_14");
     says(TodaysTexts::Power(hq), 74);
+    EXPECT_EQ(doctrine, offer) << "what it does, not what another one would do";
+    hq.hp = hq.MaxHp() / 2;
+    says(TodaysTexts::Power(hq), 84);
 
     BuildingEntity& chatterbox = Build("CB02");
     says(TodaysTexts::Introduction(chatterbox), 5);

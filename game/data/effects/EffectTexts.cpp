@@ -69,8 +69,8 @@ static std::string Written(double value) {
 }
 
 // Where there is no run, as it has it from the start.
-static float ArmorOfHeadquarters() {
-    if (const float now = RunningGame::Get().hqArmor(); now > 0) return now;
+static float ArmorOfHeadquarters(const GameEffectData& without) {
+    if (const float now = RunningGame::Get().hqArmorWithout(without); now > 0) return now;
     for (auto& effect : BuildingData::ResourceLoadHQ("HQ01").defaultUpgrade.effects) {
         if (effect->gameEffectType == GameEffectType::Armor) return effect->MathEffect()->value;
     }
@@ -78,9 +78,9 @@ static float ArmorOfHeadquarters() {
 }
 
 // Nobody offers more than the strongest armour: who reads of it then has it already.
-static float LossSaved(float more) {
+static float LossSaved(float more, const GameEffectData& effect) {
     const EntitiesSettingsData& rules = GlobalSettingsData::Instance().entitiesSettings;
-    const float armor = ArmorOfHeadquarters();
+    const float armor = ArmorOfHeadquarters(effect);
     return rules.LossSavedBy(more, armor < rules.strongestArmor ? armor : rules.strongestArmor - more);
 }
 
@@ -126,7 +126,7 @@ struct SpokenEffect {
     // In a run, what it means for the headquarters now.
     std::string Sum() const {
         if (data->gameEffectType == GameEffectType::Armor && data->gameEffectTarget == GameEffectTarget::HQ)
-            return Written(std::round(LossSaved(static_cast<float>(Amount()))));
+            return Written(std::round(LossSaved(static_cast<float>(Amount()), *data)));
         const bool isHealth = What().isPercentage && data->gameEffectType == GameEffectType::HpBonus &&
                               data->gameEffectTarget == GameEffectTarget::HQ;
         const double health = isHealth ? RunningGame::Get().hqHealth() * Amount() / 100 : 0;

@@ -12,6 +12,7 @@
 namespace keepfront {
 
 class GameEffect;
+struct GameEffectData;
 
 // What definitions and formulas ask of the game in progress. Whoever knows the answer takes the question
 // over:
@@ -32,8 +33,9 @@ struct RunningGame {
     std::function<int32_t()> distinctPaths = [] { return 0; };      // from the HQ: the battlefronts
     std::function<int32_t()> exitPoints = [] { return 0; };         // of the paths
     std::function<float()> hqHealth = [] { return 0.0f; };          // on which its percentages are reckoned
-    std::function<float()> hqArmor = [] { return 0.0f; };           // in percent; 0 where there is no run
     std::function<bool()> isWaveInProgress = [] { return false; };  // and not paused
+    // In percent, without what this effect has brought already; 0 where there is no run.
+    std::function<float(const GameEffectData&)> hqArmorWithout = [](auto&) { return 0.0f; };
     std::function<std::string()> faction = [] { return std::string(); };
     std::function<std::string()> hero = [] { return std::string(); };
     std::function<int32_t(const std::string& tower)> placedTowers = [](auto&) { return 0; };

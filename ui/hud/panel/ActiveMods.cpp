@@ -48,7 +48,7 @@ size_t ActiveMods::Fill(BuildingEntity& building) {
 }
 
 // Most are called like the building, which the player has read already.
-void BasePowerUI::Initialize(const BuildingEntity& building) {
+void BasePowerUI::Initialize(BuildingEntity& building) {
     const BuildingData& data = *building.data;
     const BuildingUpgradeData& power = data.defaultUpgrade;
     bool isTold =

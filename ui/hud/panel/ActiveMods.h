@@ -40,7 +40,7 @@ public:
     Ref<SceneObject> line;  // from what stands above
     FIELDS(iconImage, titleText, descriptionText, line)
 
-    void Initialize(const BuildingEntity& building);
+    void Initialize(BuildingEntity& building);
 };
 
 }  // namespace keepfront

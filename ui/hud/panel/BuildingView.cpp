@@ -136,7 +136,10 @@ void BuildingView::UpdateSelectedBuilding(BuildingEntity* building) {
     if (!building) return;
     peekUIToggle->SetIsOn(false);  // whoever taps another building wants to read of it
     building->OnFullyUpgradedEvent.Add(this, [this] { UpdateActiveMods(); });
-    building->OnUpdateEvent.Add(this, [this] { ShowHPValues(); });
+    building->OnUpdateEvent.Add(this, [this] {
+        ShowHPValues();
+        basePowerSection->Initialize(*selectedBuilding);  // a headquarters hardens as it falls
+    });
     Tell(Told::Description);
     UpdateData();
     ShowBesidePanel(*building);

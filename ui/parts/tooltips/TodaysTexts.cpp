@@ -105,7 +105,7 @@ static std::vector<double> WithItsShots(const BuildingEntity& building, const Ga
 }
 
 // Whoever fires shows elsewhere what he has learnt.
-std::string TodaysTexts::Power(const BuildingEntity& building) {
+std::string TodaysTexts::Power(BuildingEntity& building) {
     const GameEffectList learnt = Learnt(building);
     GameEffectList powers = building.data->defaultUpgrade.effects;
     for (auto& effect : learnt) {
@@ -114,7 +114,8 @@ std::string TodaysTexts::Power(const BuildingEntity& building) {
             powers.push_back(effect);
     }
     return EffectTexts::Sentences(powers, [&](const GameEffectData& own) -> std::vector<double> {
-        if (own.gameEffectType == GameEffectType::Armor) return {Rules().ArmorThatCounts(building.armor)};
+        if (own.gameEffectType == GameEffectType::Armor)
+            return {std::round(Rules().ArmorThatCounts(building.GetProcessedArmor()))};
         if (auto shots = WithItsShots(building, own); !shots.empty()) return shots;
         std::vector<double> amounts{AmountOf(own)};
         for (auto& effect : learnt) {

@@ -16,8 +16,7 @@ class WeaponData;
 struct TodaysTexts {
     static std::string Of(const BuildingData& building);              // of a new one
     static std::string Introduction(const BuildingEntity& building);  // of this one
-    static std::string Power(
-        const BuildingEntity& building);  // what it can do from the start, and more since
+    static std::string Power(BuildingEntity& building);  // what it can do from the start, and more since
     static std::string Of(const BuildingUpgradeItemData& upgrade, BuildingEntity& building);
     static std::string Of(const WeaponData& weapon, const Weapon* mounted);
     static std::string Of(const WeaponData& weapon, const BuildingData& carrier);  // a new one
