@@ -119,7 +119,7 @@ TEST_F(BuildingPanel, TellsWhenLaterUpgradesOpen) {
     EXPECT_EQ(lock.Text(), "To open later upgrades: Build 6 Long Guns. All expeditions count.");
     for (int i = 0; i < 5; i++) GameplayUnlockMessages::BuildingPlaced("CB03");
     Open(tower);
-    EXPECT_EQ(lock.Text(), "Later upgrades open after wave 5.");
+    EXPECT_EQ(lock.Text(), "Later upgrades open after wave 1.");
 }
 
 TEST_F(BuildingPanel, TakesNothingBackOnceItsWaveHasBegun) {

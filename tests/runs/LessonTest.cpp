@@ -152,6 +152,10 @@ TEST_F(Newcomer, PlaysAllRoundsByPressingWhatIsHighlighted) {
     EXPECT_TRUE(wasPressed("Reroll"));
     EXPECT_FALSE(wasPressed("Retry")) << "the headquarters fell";
     EXPECT_EQ(Save().FTUEProgress, FtueProgressType::Completed);
+    float won = 0;
+    Services::UnlockablesService().GetConditionCurrentSavedValue(
+        "CB16", Database::Get<BuildingData>("CB16").gameplayUnlockConditions.front(), won);
+    EXPECT_EQ(won, 0) << "lessons are no expedition";
     EXPECT_TRUE(Save().HeroType.empty()) << "the title offers to continue the lessons";
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }

@@ -42,7 +42,11 @@ Routine UnlockablesService::Initialize(const Dependencies&) {
     KeepWhatIsOpen();
     KeepProgress();
 
-    UnlockConditionSaveData::IsCounting() = [this] { return !isDisabled && !RunningGame::Get().isEndless(); };
+    // Lessons are no expedition, whoever has them and whoever skips them.
+    UnlockConditionSaveData::IsCounting() = [this] {
+        const RunningGame& now = RunningGame::Get();
+        return !isDisabled && !now.isEndless() && !now.isTutorial();
+    };
     RunningGame& game = RunningGame::Get();
     game.hasAdvancedUpgrades = [this](auto& building) { return IsBuildingAdvanceUpgradeUnlocked(building); };
     game.isBuildingUnlocked = [this](auto& building) { return IsBuildingUnlocked(building); };

@@ -87,7 +87,7 @@ bool UpgradeTree::IsMet(const UnlockableConditionData& condition) const {
     return done >= condition.targetValue;
 }
 
-// After every few waves, and at the end, the player hears what he has unlocked.
+// After every so many waves, and at the end, the player hears what he has unlocked.
 int32_t UpgradeTree::NextNews() {
     const GlobalSettingsData& settings = GlobalSettingsData::Instance();
     const int32_t cycle = std::max(settings.generalSettings.nbOfWaveToCheckUnlocks, 1);
