@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "game/Services.h"
+#include "game/data/fighters/CharacterData.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/RunData.h"
@@ -9,6 +10,7 @@
 #include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
+#include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
@@ -120,6 +122,20 @@ TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackFitsWhereItCanBe
     EXPECT_TRUE(Player::CanPress("Reinforcement/Previous"));
     more.RevertEffects();
     yetMore.RevertEffects();
+}
+
+// Two rounds before he comes, the crates that can answer him tell who he is.
+TEST_F(RewardScreen, TheLastFoeIsKnownBeforeTheCrateIsChosen) {
+    const ThreatLevel& last = *Services::EnemySwarmService().ThreatLevels().back();
+    const std::string& name = last.predeterminedSwarms.at(0)->characterId->characterNameLocString.Text();
+    for (int32_t wavesAhead : {4, 3}) {
+        const WaveEndView& view = OpenWaveEnd(round.RunData().regularWaveCount - wavesAhead);
+        const Label& words = *view.reinforcement->reinforcementDescription;
+        EXPECT_EQ(words.GetObject().IsSelfActive() && words.Text().find(name) != std::string::npos,
+                  wavesAhead == 3);
+        views.RemoveView(ViewId::WaveEndView);
+        Player::Wait(3);
+    }
 }
 
 TEST_F(RewardScreen, EscapeLeavesTheListsAndTheBoard_AndThenPauses) {

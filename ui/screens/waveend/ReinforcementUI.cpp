@@ -1,9 +1,13 @@
 #include "ui/screens/waveend/ReinforcementUI.h"
 
 #include "engine/ui/Layout.h"
+#include "game/Services.h"
 #include "game/data/Database.h"
+#include "game/data/fighters/CharacterData.h"
 #include "game/data/settings/BundleSettingsData.h"
+#include "game/flow/EnemySwarmService.h"
 #include "game/flow/FtueManager.h"
+#include "game/flow/GameRoundService.h"
 #include "game/rewards/RewardPresenter.h"
 
 namespace keepfront {
@@ -18,6 +22,17 @@ static const std::string& CardTemplate(const BundleKit& kit) {
     return settings.GetBundlePack(items < 2 ? PackOfTwo : items == 3 ? PackOfThree : PackOfFour);
 }
 
+// From the round on that is about to begin, the threat report knows who comes last.
+static const CharacterData* LastFoeAhead() {
+    const int32_t round = Services::GameRoundService().roundIndex + 1;
+    for (const auto& level : Services::EnemySwarmService().ThreatLevels()) {
+        const bool isKnown = level->Available() && round >= level->WarningRoundIndex();
+        if (level->data.IsFinalWave() && isKnown && !level->predeterminedSwarms.empty())
+            return &*level->predeterminedSwarms.front()->characterId;
+    }
+    return nullptr;
+}
+
 void ReinforcementUI::Initialize(WaveEndPresenter& wavePresenter) {
     presenter = &wavePresenter;
     const BundleKit& kit = presenter->Kit();
@@ -25,7 +40,12 @@ void ReinforcementUI::Initialize(WaveEndPresenter& wavePresenter) {
     bool isAll = presenter->DisplayGrabAllBundles(), isBoosted = presenter->IsBoostedBundle();
     if (isAll) bundleContainer->BlockButtons();
     grabAllBundlesBtn->GetObject().SetActive(isAll);
-    reinforcementDescription->SetActive(!isAll && !isBoosted);
+    // The crate that answers him is chosen now.
+    const CharacterData* last = isAll || FtueManager::IsActive() ? nullptr : LastFoeAhead();
+    reinforcementDescription->GetObject().SetActive(last || (!isAll && !isBoosted));
+    if (last)
+        reinforcementDescription->SetKey(
+            "UI.FinalFoeAhead", {last->characterNameLocString.key, last->characterHintLocString.key});
     reinforcementTitle->SetKey(isBoosted ? "UI.ReinforcementBoosted"
                                : isAll   ? "UI.ReinforcementAll"
                                          : "UI.Reinforcement");
@@ -38,9 +58,8 @@ void ReinforcementUI::Initialize(WaveEndPresenter& wavePresenter) {
 // Who speaks in it stands above the crates, on the left.
 void ReinforcementUI::MakeWayForTheLesson() {
     constexpr float Speaker = 1100;
-    for (RectTransform* line :
-         {&reinforcementTitle->GetRectTransform(), reinforcementDescription->Get<RectTransform>()})
-        line->SetOffsetMin({Speaker, line->OffsetMin().y});
+    for (const Ref<Label>& line : {reinforcementTitle, reinforcementDescription})
+        line->GetRectTransform().SetOffsetMin({Speaker, line->GetRectTransform().OffsetMin().y});
 }
 
 void ReinforcementUI::Show() {

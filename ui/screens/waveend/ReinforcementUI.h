@@ -10,8 +10,7 @@ class WaveEndPresenter;
 // others is reached by paging or dragging.
 class ReinforcementUI : public UiBehaviour {
 public:
-    Ref<Label> reinforcementTitle;
-    Ref<SceneObject> reinforcementDescription;
+    Ref<Label> reinforcementTitle, reinforcementDescription;
     Ref<ScrollRect> bundleScrollRect;
     Ref<BundleContainerUI> bundleContainer;
     Ref<StyledButton> nextButton, previousButton, grabAllBundlesBtn;
