@@ -27,6 +27,7 @@ Routine EnemySwarmService::Initialize(const Dependencies&) {
     MessageRelay::Register<GameplayEvent>(this);
     RunningGame::Get().isSwarmReady = [this] { return isSwarmReady; };
     RunningGame::Get().isWaveAThreat = [this](int32_t wave) { return IsWaveAThreat(wave); };
+    RunningGame::Get().announcedFoes = [this] { return AnnouncedFoes(); };
     keepfront::WillCome() = [this](auto& isLikeThis) { return WillCome(isLikeThis); };
     co_await NextFrame{};
 }
@@ -156,6 +157,17 @@ static void AddWithBrood(const std::string& foe, OrderedSet<const CharacterData*
         for (const CharacterEffectData& brood : effect->characterEffects)
             AddWithBrood(brood.characterType, all);
     }
+}
+
+OrderedSet<const CharacterData*> EnemySwarmService::AnnouncedFoes() const {
+    const int32_t round = RunningGame::Get().roundIndex();
+    OrderedSet<const CharacterData*> foes;
+    for (auto& level : threatLevels) {
+        if (!level->Available() || level->WarningRoundIndex() > round || level->data.Availability() <= round)
+            continue;
+        for (const EnemySwarmData* swarm : level->predeterminedSwarms) AddWithBrood(swarm->characterId, foes);
+    }
+    return foes;
 }
 
 bool EnemySwarmService::WillCome(const std::function<bool(const CharacterData&)>& isLikeThis) const {

@@ -22,6 +22,8 @@ public:
     // Whether a new threat begins with this wave.
     bool IsWaveAThreat(int32_t wave) const;
     std::vector<const EnemySwarmData*> GetPredeterminedEnemySwarmsData() const;
+    // All that the threat report has told of those who are still to come, once the round is over.
+    OrderedSet<const CharacterData*> AnnouncedFoes() const;
     // Whether a foe like this may come from the next wave on, or be let off by another one.
     bool WillCome(const std::function<bool(const CharacterData&)>& isLikeThis) const;
 

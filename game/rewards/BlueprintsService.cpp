@@ -123,10 +123,11 @@ bool BlueprintsService::CanFavour(int32_t rarityIndex) {
            });
 }
 
-const BlueprintData* BlueprintsService::GetRandomBlueprintData() {
+const BlueprintData* BlueprintsService::GetRandomBlueprintData(
+    const std::function<bool(const BlueprintData&)>& isMeant) {
     RarityDraw draw = BlueprintRarities();
     for (const BlueprintData* data : Database::All<BlueprintData>()) {
-        if (IsOffered(*data)) draw.Add(data->name, data->rarityIndex);
+        if (IsOffered(*data) && isMeant(*data)) draw.Add(data->name, data->rarityIndex);
     }
     return BlueprintData::ResourceLoad(draw.Draw());
 }

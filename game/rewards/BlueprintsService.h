@@ -40,8 +40,9 @@ public:
 
     // -- all blueprints ------------------------------------------------------------------
 
-    // For a reward card. Nothing when there is none to offer.
-    static const BlueprintData* GetRandomBlueprintData();
+    // For a reward card, perhaps of some alone. Nothing when there is none to offer.
+    static const BlueprintData* GetRandomBlueprintData(
+        const std::function<bool(const BlueprintData&)>& isMeant = [](auto&) { return true; });
     // Whether more of that rarity would turn up, if somebody favoured them.
     static bool CanFavour(int32_t rarityIndex);
     // Those from which this tower is built.

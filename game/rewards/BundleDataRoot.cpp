@@ -110,6 +110,7 @@ std::vector<BundleCardItem> BundleDataRoot::CreateCardItems() {
 
 std::vector<BundleCard> BundleDataRoot::CreateCards() {
     std::vector<BundleCardItem> items = CreateCardItems();
+    ValidateCardItems(items);
     std::vector<BundleCard> cards;
     while (!items.empty()) {
         BundleCard& card = cards.emplace_back();

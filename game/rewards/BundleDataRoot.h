@@ -44,6 +44,7 @@ protected:
     };
     LocalValues& Local();
 
+    virtual void ValidateCardItems(std::vector<BundleCardItem>&) {}  // before they are dealt
     // Takes out what can't be offered. When too few cards are left, the pack is drawn anew.
     virtual void ValidateCards(std::vector<BundleCard>& cards) { RemoveDuplicates(cards); }
     static void RemoveDuplicates(std::vector<BundleCard>& cards);
@@ -73,6 +74,7 @@ public:
 private:
     bool isExcludeDoctrinesForGrabAllFeature = false;
 
+    void ValidateCardItems(std::vector<BundleCardItem>& items) override;
     void ValidateCards(std::vector<BundleCard>& cards) override;
     template <class Change>
     void ChangeRarityWeights(const GameEffect& effect, Change change);

@@ -90,6 +90,12 @@ TEST_F(Swarms, ThreatsOpenAndCloseWithTheirWaves) {
         EXPECT_GE(bought.size(), 3u);
         EXPECT_EQ(bought.substr(bought.size() - 3), foe) << "wave " << wave;
     }
+    std::string warned;  // after each wave, of whom
+    for (int32_t& round = Services::GameRoundService().roundIndex = 1; round < 20; round++) {
+        for (const CharacterData* foe : Service().AnnouncedFoes())
+            warned += fmt::format("{}:{} ", round, foe->name);
+    }
+    EXPECT_EQ(warned, "1:F02 2:F02 18:F03 19:F03 ");
     EXPECT_TRUE(Service().IsWaveAThreat(3));
     EXPECT_FALSE(Service().IsWaveAThreat(20));
 }

@@ -1,5 +1,6 @@
 #include "engine/core/Files.h"
 #include "game/Services.h"
+#include "game/data/fighters/CharacterData.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/GlobalSettingsData.h"
@@ -190,6 +191,42 @@ TEST_F(Rewards, TwoCardsOfAPackNeverHoldTheSame) {
     for (const SkillData* skill : Database::All<SkillData>())
         EXPECT_EQ(skills.IsDoctrineLeft(*skill), skill->copyAllowed > 0)
             << skill->name << " was lost in a pack";
+}
+
+// A newcomer has one tower for each of them.
+TEST_F(Rewards, WhoIsWarnedFindsWhatHeIsToldToKeepUnlessHeHoldsIt) {
+    GlobalSettingsData::Instance().difficultyLevel = 1;
+    RunningGame::Get().isBuildingUnlocked = [](auto& id) {
+        return std::set<std::string>{"CB01", "CB03", "CB04", "CB06", "CB07", "CB10"}.contains(id);
+    };
+    auto isOfferedEachTime = [](const std::string& card) {
+        auto isMeant = [&](auto& item) { return item.blueprintData && item.blueprintData->name == card; };
+        int packs = 0;
+        for (int i = 0; i < 30; i++) {
+            WaveEndPresenter reward(nullptr);
+            bool isOffered = false;
+            for (const BundleCard& crate : reward.Kit().Cards) {
+                crate.Withdraw();
+                isOffered |= std::ranges::any_of(crate.items, isMeant);
+            }
+            packs += isOffered;
+        }
+        return packs == 30;
+    };
+    for (auto [foe, card] :
+         {std::pair("F04", "BPCB03"), {"F05", "BPCB06"}, {"F06", "BPCB07"}, {"F08", "BPCB10"}}) {
+        EXPECT_FALSE(isOfferedEachTime(card)) << card;
+        RunningGame::Get().announcedFoes = [foe = foe] {
+            OrderedSet<const CharacterData*> foes;
+            foes.Add(&CharacterData::ResourceLoadEnemy(foe));
+            return foes;
+        };
+        EXPECT_TRUE(isOfferedEachTime(card)) << card;
+        hand.AddBlueprint(card);
+        EXPECT_FALSE(isOfferedEachTime(card)) << card;
+        hand.Clear();
+        RunningGame::Get().announcedFoes = [] { return OrderedSet<const CharacterData*>(); };
+    }
 }
 
 TEST_F(Rewards, EffectsEnlargeTheNextPack) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/core/Ordered.h"
 #include "game/data/ids/CurrencyType.h"
 #include "game/data/ids/EntityLabel.h"
 
@@ -11,6 +12,7 @@
 
 namespace keepfront {
 
+class CharacterData;
 class GameEffect;
 struct GameEffectData;
 
@@ -50,6 +52,10 @@ struct RunningGame {
     std::function<bool()> isRatingPending = [] { return false; };
     // Whether a threat opens with this wave.
     std::function<bool(int32_t wave)> isWaveAThreat = [](int32_t) { return false; };
+    // Of whom the player is warned, before their first wave.
+    std::function<OrderedSet<const CharacterData*>()> announcedFoes = [] {
+        return OrderedSet<const CharacterData*>();
+    };
     std::function<int32_t(const GameEffect&)> ownedBlueprints = [](auto&) { return 0; };   // that it counts
     std::function<int32_t(const GameEffect&)> countedBuildings = [](auto&) { return 0; };  // round its entity
 
