@@ -15,6 +15,7 @@
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
+#include "game/rules/Skill.h"
 #include "tests/game/BuildingStage.h"
 
 namespace keepfront {
@@ -46,6 +47,30 @@ TEST_F(Buildings, OfTheContentCanAllBeMadePlacedAndRemoved) {
 }
 
 // -- its price and its upgrades --------------------------------------------------------
+
+// What is rounded up makes 3 of 2: that would be half as much again.
+TEST_F(Buildings, HaveUpgradesThatCostAsMuchMoreOrLessAsIsSaid) {
+    std::vector<BuildingEntity*> towers{&Make("CB10"), &Make("CB18"), &Make("CB21")};
+    for (const SkillData* one : Database::All<SkillData>()) {
+        for (auto& effect : one->effects) {
+            if (effect->gameEffectType != GameEffectType::UpgradeCost ||
+                effect->gameEffectTarget != GameEffectTarget::Player)
+                continue;
+            Skill skill(*one);
+            skill.ApplyEffects();
+            for (const BuildingEntity* tower : towers) {
+                for (const BuildingUpgradeLevelData& level : tower->upgrades) {
+                    const BuildingUpgradeItemData& option = *level.upgradeA;
+                    const float change = 100 * option.Cost() / static_cast<float>(option.cost) - 100,
+                                said = &level == &tower->upgrades[0] ? effect->MathEffect()->value : 0;
+                    EXPECT_NEAR(change, said, 5) << one->name << " of " << option.cost;
+                    EXPECT_EQ(change != 0, said != 0) << one->name << " of " << option.cost;
+                }
+            }
+            skill.RevertEffects();
+        }
+    }
+}
 
 TEST_F(Buildings, AreImprovedSavedRestoredAndSold) {
     CurrenciesService& money = Services::CurrenciesService();
@@ -183,7 +208,7 @@ TEST_F(Buildings, CostLessToImproveWhereEffectsSaySo) {
     float price = tower.Option(0, 0)->Cost();
     Place("NB14", {1, 1});
     stage.Frames(3);
-    EXPECT_EQ(tower.Option(0, 0)->Cost(), std::ceil(price * 0.96f));
+    EXPECT_EQ(tower.Option(0, 0)->Cost(), std::ceil(price * 0.94f));
 }
 
 TEST_F(Buildings, HelpTheirNeighboursAsLongAsOneIsThere) {

@@ -9,6 +9,7 @@
 #include "game/data/effects/GameEffectType.h"
 #include "game/data/effects/IGameEffectParent.h"
 #include "game/data/ids/BundleRewardType.h"
+#include "game/data/ids/CurrencyType.h"
 #include "game/data/ids/EntityLabel.h"
 #include "game/data/ids/TargetingPriority.h"
 #include "game/data/signals/GameplayMessages.h"
@@ -169,6 +170,7 @@ struct GameEffectData {
     GameEffectTarget gameEffectTarget = GameEffectTarget::Self;
     std::vector<EntityLabel> gameEffectTargetByLabels;              // a target carries them all,
     std::vector<GameEffectFilters> includeFilters, excludeFilters;  // matches one of these, and none of those
+    std::vector<CurrencyType> costCurrencyTypes;  // and of upgrades, those that are paid so; none: all
 
     GameplayEvent gameplayEventTarget = GameplayEvent::OnDemand;
     std::vector<GameEffectEventFilterData> gameplayEventFilters;  // the first counts
@@ -192,10 +194,11 @@ struct GameEffectData {
     std::shared_ptr<GameEffectParent> parent;  // describes it, if somebody says so
 
     FIELDS(name, gameEffectType, gameEffectTarget, gameEffectTargetByLabels, includeFilters, excludeFilters,
-           gameplayEventTarget, gameplayEventFilters, eventCountTrigger, customDelayInSeconds,
-           customDelayInRealTime, dontRevertValueWhenRemoved, expirations, scaleEffects, mathEffects,
-           weaponEffects, characterEffects, buildingEffects, blueprintEffects, externalGameEffects,
-           specialRewardEffects, reinforcementItemsRarityWeightEffects, doctrineEffects, parent)
+           costCurrencyTypes, gameplayEventTarget, gameplayEventFilters, eventCountTrigger,
+           customDelayInSeconds, customDelayInRealTime, dontRevertValueWhenRemoved, expirations, scaleEffects,
+           mathEffects, weaponEffects, characterEffects, buildingEffects, blueprintEffects,
+           externalGameEffects, specialRewardEffects, reinforcementItemsRarityWeightEffects, doctrineEffects,
+           parent)
 
     std::string ParentTitle() const { return parent ? parent->GetGameEffectParentTitle() : ""; }
     std::string ParentDescription() const { return parent ? parent->GetGameEffectParentDescription() : ""; }

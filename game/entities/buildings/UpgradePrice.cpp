@@ -14,6 +14,9 @@ int32_t UpgradePrice::GetSelfId() const { return building.selfId; }
 
 bool UpgradePrice::IsTargettedByGameEffect(const GameEffect& effect, GameEntity* involvedEntity) {
     const GameEffectData& data = *effect.data;
+    if (!data.costCurrencyTypes.empty() &&
+        !std::ranges::count(data.costCurrencyTypes, option.costCurrencyType))
+        return false;
     switch (data.gameEffectTarget) {
         case GameEffectTarget::Self:
             if (effect.SelfId != building.selfId) return false;
