@@ -47,7 +47,6 @@ void PauseView::Initialize(ViewActionComplete onInitializationComplete) {
 
 void PauseView::TransitionOut(ViewActionComplete onOutComplete) {
     BasicWindow::TransitionOut(std::move(onOutComplete));
-    Views::Close(ViewId::SettingsView);  // they stand beside it
     FtueManager::Pause()(false);
     DimHud(false);
     MessageRelay::Dispatch(GameplayMobileEvent::OnResume);
@@ -75,14 +74,14 @@ void PauseView::ShowSettings() {
         if (key) key->SetRest(isOpen ? "on" : "key", *NamedColor(isOpen ? "ink" : "bone"));
     };
     mark(true);
-    ViewManager::Instance().AddView(ViewId::SettingsView, BasicWindowDataIn{[mark](auto&) { mark(false); }});
+    Open(ViewId::SettingsView, [mark](auto&) { mark(false); });
 }
 
 // Whoever closes the question in any other way than by No means it.
 void PauseView::ForfeitGame() {
-    ViewManager::Instance().AddView(ViewId::ForfeitConfirmView, BasicWindowDataIn{[this](auto& answer) {
-                                        if (answer.CloseType != BasicWindowCloseType::No) Forfeit();
-                                    }});
+    Open(ViewId::ForfeitConfirmView, [this](auto& answer) {
+        if (answer.CloseType != BasicWindowCloseType::No) Forfeit();
+    });
 }
 
 void PauseView::Forfeit() {

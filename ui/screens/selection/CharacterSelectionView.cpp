@@ -159,9 +159,9 @@ void CharacterSelectionView::OnClickExpertMode(bool isOn) {
 void CharacterSelectionView::OnClickStartButton() {
     const ProgressSaveData& saved = Services::ProgressDataService().ProgressSaveData();
     if (saved.HeroType.empty() || saved.RoundIndex == 0) return StartRun();
-    ViewManager::Instance().AddView(ViewId::ReplaceRunView, BasicWindowDataIn{[this](auto& answer) {
-                                        if (answer.CloseType == BasicWindowCloseType::Yes) StartRun();
-                                    }});
+    Open(ViewId::ReplaceRunView, [this](auto& answer) {
+        if (answer.CloseType == BasicWindowCloseType::Yes) StartRun();
+    });
 }
 
 void CharacterSelectionView::StartRun() {

@@ -101,7 +101,7 @@ void GeneralSettingsControlUI::SetCameraZoomSpeed(float value) {
 }
 
 void GeneralSettingsControlUI::OnSupportClick() {
-    ViewManager::Instance().AddView(ViewId::SupportView, BasicWindowDataIn{});
+    GetObject().GetInParents<BasicWindow>()->Open(ViewId::SupportView);
 }
 
 }  // namespace keepfront

@@ -3,6 +3,7 @@
 #include "engine/ui/RectTransform.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/flow/Views.h"
+#include "ui/toolkit/views/BasicWindow.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -20,7 +21,7 @@ public:
     void SelectTabs(int32_t index) {
         for (size_t i = 0; i < tabs.size(); i++) tabs[i]->SetActive(static_cast<int32_t>(i) == index);
     }
-    void OnClickCreditButton() { ViewManager::Instance().AddView(ViewId::CreditsView); }
+    void OnClickCreditButton() { GetObject().GetInParents<BasicWindow>()->Open(ViewId::CreditsView); }
 
 private:
     void OnWake() override {

@@ -13,13 +13,10 @@ public:
     ACTIONS(OnTutorialPressed)
 
     void OnTutorialPressed() {
-        ViewManager& views = ViewManager::Instance();
-        if (auto* title = views.GetView<TitleScreenView>(ViewId::TitleView)) {
-            AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::FTUE_REPLAY);
-            title->OpenFTUE();
-        }
-        if (auto* settings = views.GetView<BasicWindow>(ViewId::SettingsView))
-            settings->CloseWindow(BasicWindowCloseType::Close);
+        auto* title = ViewManager::Instance().GetView<TitleScreenView>(ViewId::TitleView);
+        if (!title) return;
+        AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::FTUE_REPLAY);
+        title->OpenFTUE();
     }
 
 private:

@@ -99,12 +99,6 @@ void TitleScreenView::ShowProgress() {
               codex.GetTotalCodexCount());
 }
 
-void TitleScreenView::ShowMenu(int32_t view) { ViewManager::Instance().AddView(view); }
-
-void TitleScreenView::ShowSettings() {
-    ViewManager::Instance().AddView(ViewId::SettingsView, BasicWindowDataIn{});
-}
-
 // A repeated lesson leaves the saved run alone.
 void TitleScreenView::OpenFTUE() {
     Services::PointOfInterestService().RetrieveAllPointOfInterests();
@@ -121,11 +115,10 @@ void TitleScreenView::OpenFeedbackLink() {
 void TitleScreenView::QuitGame() { Application::Quit(); }
 
 // One Escape too many must not end the game.
-static void AskToQuit() {
-    ViewManager::Instance().AddView(ViewId::QuitConfirmView, BasicWindowDataIn{[](auto& answer) {
-                                        if (answer.CloseType == BasicWindowCloseType::Yes)
-                                            Application::Quit();
-                                    }});
+void TitleScreenView::AskToQuit() {
+    Open(ViewId::QuitConfirmView, [](auto& answer) {
+        if (answer.CloseType == BasicWindowCloseType::Yes) Application::Quit();
+    });
 }
 
 void TitleScreenView::OnReturn() {

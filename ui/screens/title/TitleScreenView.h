@@ -27,10 +27,10 @@ public:
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void TransitionIn() override;
 
-    void ShowCodex() { ShowMenu(ViewId::CodexView); }
-    void ShowHighscore() { ShowMenu(ViewId::HighscoreView); }
-    void ShowAchievements() { ShowMenu(ViewId::AchievementsView); }
-    void ShowSettings();
+    void ShowCodex() { Open(ViewId::CodexView); }
+    void ShowHighscore() { Open(ViewId::HighscoreView); }
+    void ShowAchievements() { Open(ViewId::AchievementsView); }
+    void ShowSettings() { Open(ViewId::SettingsView); }
     void OpenFTUE();  // the lessons once more
     void OpenFeedbackLink();
     void QuitGame();
@@ -44,10 +44,10 @@ protected:
 private:
     static constexpr float BUTTON_FILL_MAX = 450;
 
-    void ShowMenu(int32_t view);
     void ShowChoices(bool hasSavedRun);
     void ShowProgress();
     void OnReturn();
+    void AskToQuit();
 };
 
 }  // namespace keepfront

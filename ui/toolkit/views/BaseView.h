@@ -43,8 +43,10 @@ protected:
 
 private:
     friend class ViewManager;
+    friend class BasicWindow;
     ViewInfo viewInfo;
     bool isOnItsWayOut = false;
+    Ref<BaseView> opener;  // with whom it goes
 };
 
 }  // namespace keepfront

@@ -47,6 +47,14 @@ Routine BasicWindow::CloseWindowCoroutine(BasicWindowCloseType) {
     closing = {};
 }
 
+void BasicWindow::Open(int32_t view, WindowAnswer onClose) {
+    ViewManager& views = ViewManager::Instance();
+    views.AddView(view, BasicWindowDataIn{[self = Ref(this), onClose = std::move(onClose)](auto& result) {
+                      if (onClose && self && !self->IsOnItsWayOut()) onClose(result);
+                  }});
+    if (BaseView* opened = views.GetView(view)) opened->opener = this;
+}
+
 void BasicWindow::TransitionOutComplete() {
     auto result = windowDataOut;  // the opener may open this window again
     if (auto tell = windowDataIn.OnWindowClose) tell(*result);

@@ -19,16 +19,18 @@ public:
     BasicWindowCloseType CloseType;
 };
 
+using WindowAnswer = std::function<void(const BasicWindowDataOut&)>;
+
 // What the opener of a window hands it: whom to tell how it was closed.
 struct BasicWindowDataIn {
-    std::function<void(const BasicWindowDataOut&)> OnWindowClose;
+    WindowAnswer OnWindowClose;
 };
 
 // A view with buttons that close it, and an opener who hears of it:
 //
-//     ViewManager::Instance().AddView(ViewId::SellConfirmView, BasicWindowDataIn{[](auto& result) {
-//         if (result.CloseType == BasicWindowCloseType::Yes) Sell();
-//     }});
+//     Open(ViewId::ForfeitConfirmView, [this](auto& answer) {
+//         if (answer.CloseType == BasicWindowCloseType::Yes) Forfeit();
+//     });
 class BasicWindow : public BasicView, public IViewDataReceiver<BasicWindowDataIn> {
 public:
     // Any may be absent. Nothing named: the buttons below that are called Close, Yes and No.
@@ -42,6 +44,10 @@ public:
 
     // The one way in which a window closes itself.
     void CloseWindow(BasicWindowCloseType closeType);
+
+    // Another view that belongs to this one, as a question does. It goes with it, and whoever has gone hears
+    // no answer.
+    void Open(int32_t view, WindowAnswer onClose = nullptr);
 
 protected:
     virtual void OnCloseButtonPress() { CloseWindow(BasicWindowCloseType::Close); }

@@ -214,6 +214,7 @@ void ViewManager::CreateAndAddView(const ViewInfo& info, const GiveData& give) {
     }
     activeViews[viewID] = &view;
     view.isOnItsWayOut = false;
+    view.opener = nullptr;
     if (give) give(view);
     view.Initialize([this, view = Ref(&view)] {
         if (!view) return;

@@ -121,6 +121,7 @@ private:
     void AddWaiting(LayerId layerID);
 
     bool ViewCanBeRemoved(int32_t viewID);
+    void RemoveOpenedBy(const BaseView& opener);
     void FinalizeRemoval(int32_t viewID, int64_t number);
     void FinishRemoval(int32_t viewID);
     void SetDialogIndexes();

@@ -36,9 +36,16 @@ void ViewManager::RemoveView(int32_t viewID, std::function<void()> completeCallb
     int64_t number = ++removals;
     viewsToRemoveList[viewID] = {view, std::move(completeCallback), forceRemove, number};
     view->isOnItsWayOut = true;
+    RemoveOpenedBy(*view);
     view->TransitionOut([this, viewID, number] { FinalizeRemoval(viewID, number); });
     // Nothing moves on what nobody sees.
     if (isPutAway) FinalizeRemoval(viewID, number);
+}
+
+void ViewManager::RemoveOpenedBy(const BaseView& opener) {
+    for (auto& [viewID, view] : OrderedMap(activeViews)) {
+        if (view && view->opener == &opener && IsViewActive(viewID)) RemoveView(viewID);
+    }
 }
 
 void ViewManager::FinishRemoval(int32_t viewID) {
