@@ -56,7 +56,7 @@ void Program::Frame(float seconds) {
     while (Time::IsBehind()) {
         Routines::ResumeFrameEnd();
         Time::GoOn();
-        Input::Rest();
+        Input::GoOn();
         Play();
     }
     if (!Application::IsPaused()) {  // nobody sees a window that is minimised

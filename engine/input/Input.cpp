@@ -168,16 +168,12 @@ static Outcome MoveFinger(const InputStep& step) {
         state->touches.push_back(
             {.fingerId = step.pointer, .position = step.position, .radius = step.radius});
     } else {
-        bool ends = step.kind == InputKind::Release || step.kind == InputKind::Cancel;
-        if (HasEnded(*touch) || (ends && touch->phase == TouchPhase::Began)) return Outcome::Later;
         touch->delta += step.position - touch->position;
         touch->position = step.position;
         touch->radius = step.radius;
-        if (ends) {
-            touch->phase = step.kind == InputKind::Release ? TouchPhase::Ended : TouchPhase::Canceled;
-        } else if (touch->phase != TouchPhase::Began) {
-            touch->phase = TouchPhase::Moved;
-        }
+        touch->phase = step.kind == InputKind::Release  ? TouchPhase::Ended
+                       : step.kind == InputKind::Cancel ? TouchPhase::Canceled
+                                                        : TouchPhase::Moved;
     }
     if (state->simulatesMouse && step.pointer == 0) {
         state->mouse = state->toldMouse = step.position;
@@ -206,7 +202,7 @@ static int DeviceOf(const InputStep& step) {
     return std::max(step.pointer, Mouse);
 }
 
-void Input::Rest() {
+static void BeginFrame() {
     state->keys.BeginFrame();
     state->buttons.BeginFrame();
     state->wheel = 0;
@@ -218,20 +214,27 @@ void Input::Rest() {
     state->steps.clear();
 }
 
-void Input::Update() {
-    Rest();
+static void Hear(bool withPresses) {
+    using enum InputKind;
+    BeginFrame();
     state->waiting.clear();
     for (const InputStep& step : state->told) {
-        int device = DeviceOf(step);
-        bool waits = std::ranges::count(state->waiting, device);
-        Outcome outcome = waits ? Outcome::Later : Answer(step);
+        const int device = DeviceOf(step);
+        const bool isNew = step.kind == Press || step.kind == KeyDown;
+        const bool waits = std::ranges::count(state->waiting, device) || (isNew && !withPresses);
+        const Outcome outcome = waits ? Outcome::Later : Answer(step);
         if (outcome == Outcome::Change) state->steps.push_back(step);
-        if (outcome != Outcome::Later) continue;
-        state->later.push_back(step);
-        if (!waits) state->waiting.push_back(device);
+        if (outcome == Outcome::Later) state->later.push_back(step);
+        // Where it is pressed or let go, a pointer stays in this frame.
+        const bool stays = step.kind == Press || step.kind == Release || step.kind == Cancel;
+        if (outcome == Outcome::Later || (outcome == Outcome::Change && stays))
+            state->waiting.push_back(device);
     }
     std::swap(state->told, state->later);
     state->later.clear();
 }
+
+void Input::Update() { Hear(true); }
+void Input::GoOn() { Hear(false); }
 
 }  // namespace keepfront

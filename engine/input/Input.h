@@ -40,8 +40,9 @@ struct InputStep {
 
 // What the player does, as it stands in this frame. Screen places are pixels from the lower left corner.
 //
-// Each key, button and finger goes down or up at most once in a frame. However short a click is, one frame
-// sees the press and the next one the release; what its device did afterwards waits.
+// Each key, button and finger goes down or up at most once in a frame, and a pointer that does so stays there
+// for this frame. However short a click is, one frame sees the press and the next one the release; what its
+// device did afterwards waits.
 class Input {
 public:
     static Vector2 MousePosition();
@@ -84,9 +85,10 @@ public:
     static void TellTouch(int fingerId, TouchPhase phase, Vector2 position, float radius = 0);
     static void ReleaseAll();  // nobody will tell the rest: the window has lost the focus
 
-    // Begins a frame with all that was told, or one in which nothing happens.
+    // Begins the first frame before a picture with all that was told, and the others with what waits. Only a
+    // new press waits for the picture: it means what the player sees there.
     static void Update();
-    static void Rest();
+    static void GoOn();
 };
 
 }  // namespace keepfront

@@ -75,6 +75,25 @@ TEST_F(SlowPicture, HearsWhatThePlayerDidOnce) {
     EXPECT_TRUE(Input::Held(Key::Space) && Input::MouseHeld(0));
 }
 
+TEST_F(SlowPicture, HearsTheEndOfAPressAtOnce_AndShowsWhatItDidBeforeTheNextOne) {
+    std::string heard;
+    diary.inFrame = [&] {
+        if (Input::MousePressed(0)) heard += "down ";
+        if (Input::MouseReleased(0)) heard += "up ";
+        if (Input::Pressed(Key::Escape)) heard += "Escape ";
+    };
+    for (int i = 0; i < 2; i++) {
+        for (bool isDown : {true, false}) {
+            Input::TellMouseButton(0, isDown);
+            Input::Tell(Key::Escape, isDown);
+        }
+    }
+    for (int i = 0; i < 2; i++) {
+        diary.Draw(0.2f);
+        EXPECT_EQ(std::exchange(heard, {}), "down Escape up ");
+    }
+}
+
 TEST_F(SlowPicture, ComesAtOnceWhenThePlayerMustSeeSomethingFirst) {
     World::DefineScene("Next", [] {});
     World::Survive(diary.GetObject());

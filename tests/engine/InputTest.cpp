@@ -38,7 +38,7 @@ TEST(Input, NoQuickClickIsLostNorMovedElsewhere) {
         seen += fmt::format("{}{}{:g} ", Input::MouseReleased(0) ? "up " : "",
                             Input::MousePressed(0) ? "down " : "", Input::MousePosition().x);
     }
-    EXPECT_EQ(seen, "down 10 up 20 down 20 up 90 ");
+    EXPECT_EQ(seen, "down 10 up 10 down 20 up 20 ");
 }
 
 TEST(Input, AFingerShowsItsBeginningItsWayAndItsEnd) {

@@ -256,7 +256,7 @@ TEST_F(UiControls, AScrollRectGoesWithTheFingerAndSpringsBack) {
 
     Input::TellTouch(0, TouchPhase::Began, {50, 20});
     Input::TellTouch(0, TouchPhase::Moved, {50, 190});
-    Frames(1);
+    Frames(2);
     float beyond = pages.AnchoredPosition().y;
     EXPECT_GT(beyond, 420);
     EXPECT_LT(beyond, 520) << "the content resists";

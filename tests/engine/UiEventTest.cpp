@@ -84,7 +84,7 @@ TEST_F(UiEvents, AClickNeedsItsReleaseOnTheSameElement) {
     auto thereAndBack = [&] {
         Touch(TouchPhase::Began, onA);
         Touch(TouchPhase::Moved, onB);
-        Frames(1);
+        Frames(2);
         Touch(TouchPhase::Moved, onA);
         Touch(TouchPhase::Ended, onA);
     };
