@@ -60,6 +60,11 @@ TEST_F(Pointer, ClicksHoweverShortThePress) {
     stage.Run(2);
     Input::TellMouseButton(0, false);
     EXPECT_EQ(Heard(), (Lines{"left down", "left click"})) << "or how long";
+
+    Input::TellMouseButton(0, true);
+    Input::TellMouseButton(0, false);
+    Input::TellMouse(OnRight);
+    EXPECT_EQ(Heard(), (Lines{"left down", "left click"})) << "or how soon he goes on";
 }
 
 TEST_F(Pointer, ForgetsAPressThatEndsElsewhere) {
@@ -95,12 +100,25 @@ TEST_F(Pointer, ClicksNothingWhenItIsDrawn) {
     EXPECT_EQ(Heard(), Lines{"left down"});
 }
 
+// However slow the pictures are, and wherever the mouse was left: here over a key.
 TEST_F(Pointer, TapsOnlyWithAShortTouch) {
-    for (float seconds : {0.1f, 0.3f}) {
-        Input::TellTouch(0, TouchPhase::Began, OnRight);
-        stage.Run(seconds);
-        Input::TellTouch(0, TouchPhase::Ended, OnRight);
-        EXPECT_EQ(Heard(), seconds < 0.2f ? (Lines{"right down", "right click"}) : Lines{"right down"});
+    RunningGame::Get().isPointerOverUI = [] { return Input::Touches().empty(); };
+    for (float picture : {1.0f / 60, 0.1f, 0.2f}) {
+        for (float seconds : {0.05f, 0.19f, 0.21f + 2 * picture}) {
+            for (float began = 0; began < picture; began += 0.01f) {
+                float now = 0;
+                auto draw = [&](float until) {
+                    for (; now < until; now += picture) Program::Frame(picture);
+                };
+                draw(began);
+                Input::TellTouch(0, TouchPhase::Began, OnRight);
+                draw(began + seconds);
+                Input::TellTouch(0, TouchPhase::Ended, OnRight);
+                EXPECT_EQ(Heard(),
+                          seconds < 0.2f ? (Lines{"right down", "right click"}) : Lines{"right down"})
+                    << fmt::format("after {} s, {} s long, in pictures of {} s", began, seconds, picture);
+            }
+        }
     }
 }
 

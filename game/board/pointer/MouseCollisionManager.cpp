@@ -32,7 +32,9 @@ void MouseCollisionManager::NoticeDrag() {
     isDrag = isDrag || glm::distance(pointer, pressPlace) > threshold;
 }
 
+// A click is answered before the pointer goes on: only whom it is over hears it.
 void MouseCollisionManager::OnUpdate() {
+    if (Ref<ClickableCollider> one = std::exchange(clicked, nullptr)) one->LeftClick();
     NoticeDrag();
     std::span<const Touch> touches = Input::Touches();
     if (touches.empty()) {
@@ -63,37 +65,31 @@ void MouseCollisionManager::Release(int button, ClickableCollider* pointed) {
     if (button == 1) {
         pointed->RightClick();
     } else if (!isDrag) {
-        Start(NextFrameLeftClick(pointed));
+        clicked = pointed;
     }
 }
 
+// Between two pictures nobody knows when a finger came or went: it has been there for as long as it surely
+// was.
 void MouseCollisionManager::HandleTouch(ClickableCollider* pointed) {
     bool isCovered = RunningGame::Get().isPointerOverUI();
-    switch (Input::Touches()[0].phase) {
-        case TouchPhase::Began:
-            touchStartTime = Time::RealNow();
-            if (pointed && !isCovered) Start(NextFrameDown(pointed));
-            return MoveHover(nullptr);
-        case TouchPhase::Ended: {
-            bool isTap = Time::RealNow() - touchStartTime < tapTimeThreshold && !isDrag && !isCovered;
-            MoveHover(isTap ? pointed : nullptr);
-            if (isTap && pointed) Start(NextFrameLeftClick(pointed));
-            return;
-        }
-        default:
-            MoveHover(pointed);
+    const TouchPhase phase = Input::Touches()[0].phase;
+    if (phase == TouchPhase::Began) {
+        touchTime = 0;
+        if (pointed && !isCovered) Start(NextFrameDown(pointed));
+    } else if (phase == TouchPhase::Ended) {
+        const bool isTap = touchTime < tapTimeThreshold && !isDrag && !isCovered;
+        clicked = pointed = isTap ? pointed : nullptr;
+    } else {
+        touchTime += Time::PictureDelta();
     }
+    MoveHover(pointed);
 }
 
 void MouseCollisionManager::MoveHover(ClickableCollider* to) {
     if (currentHover && currentHover != to) currentHover->HoverOut();
     currentHover = to;
     if (to) to->Hover();
-}
-
-Routine MouseCollisionManager::NextFrameLeftClick(Ref<ClickableCollider> clicked) {
-    co_await NextFrame{};
-    if (clicked) clicked->LeftClick();
 }
 
 Routine MouseCollisionManager::NextFrameDown(Ref<ClickableCollider> pressed) {

@@ -20,7 +20,8 @@ private:
 
     Ref<ClickableCollider> currentHover;
     std::array<Ref<ClickableCollider>, 2> buttonsPressed;  // on what: 0 left, 1 right
-    double touchStartTime = 0;
+    Ref<ClickableCollider> clicked;                        // hears of it in the next frame
+    float touchTime = 0;
     Vector2 pressPlace{};
     bool isDrag = false;
 
@@ -30,7 +31,6 @@ private:
     void Release(int button, ClickableCollider* pointed);
     void HandleTouch(ClickableCollider* pointed);
     void MoveHover(ClickableCollider* to);
-    static Routine NextFrameLeftClick(Ref<ClickableCollider> clicked);
     static Routine NextFrameDown(Ref<ClickableCollider> pressed);
 };
 
