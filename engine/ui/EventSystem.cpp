@@ -15,7 +15,8 @@ constexpr int LeftButton = -1;
 struct EventState {
     std::vector<std::unique_ptr<Pointer>> pointers;  // the mouse's button among them once it was moved
     Ref<SceneObject> selected, onTop, nextStep;
-    std::optional<Vector2> pressedPlace;
+    // Where the last press was, and where something came to the resting mouse, until it goes its way.
+    std::optional<Vector2> pressedPlace, restingPlace;
     Addressee ofPointer{0.6f},
         ofKeys{0.3f};  // who takes a card by hand, and presses Return at once, means it
     bool selecting = false;
@@ -138,16 +139,17 @@ bool EventSystem::IsReady(const SceneObject& control) {
 }
 
 // Nothing to press is smaller.
-static bool IsWhereItPressed(const Vector2& place, int pointer) {
+static bool IsAt(const std::optional<Vector2>& place, const Vector2& now, int pointer) {
     const float near = 4.0f * static_cast<float>(EventSystem::DragThreshold(pointer));
-    return events->pressedPlace && glm::distance(place, *events->pressedPlace) < near;
+    return place && glm::distance(now, *place) < near;
 }
 
 void EventSystem::SeeWhoIsThere() {
     const Pointer* mouse = Find(LeftButton);
     if (const SceneObject* next = KeysReach()) {  // for a moment there may be nobody
         events->ofKeys.Look(next);
-        if (!events->pressedPlace && mouse && mouse->IsOver(*next)) events->ofKeys.Choose(next);
+        if (!events->pressedPlace && !events->restingPlace && mouse && mouse->IsOver(*next))
+            events->ofKeys.Choose(next);
     }
     if (!events->pressedPlace) return;
     std::vector<RaycastHit> hits;
@@ -157,10 +159,12 @@ void EventSystem::SeeWhoIsThere() {
 
 bool EventSystem::Means(const PointerEventData& press) {
     const SceneObject* asked = ListenerOf(press.current.object);
-    if (IsWhereItPressed(press.position, press.pointerId)) {
-        SeeWhoIsThere();
-        if (!events->ofPointer.Means(asked)) return false;
-    }
+    SeeWhoIsThere();
+    const bool isAgain = IsAt(events->pressedPlace, press.position, press.pointerId);
+    // The next step that comes to the mouse hears a click as soon as it hears Return.
+    const bool isNext = press.pointerId == LeftButton && events->restingPlace && asked == KeysReach();
+    if ((isAgain && !events->ofPointer.Means(asked)) || (isNext && !events->ofKeys.Means(asked)))
+        return false;
     events->pressedPlace = press.position;
     events->ofPointer.Choose(asked);
     return true;
@@ -241,15 +245,30 @@ static void ForgetFingers() {
     });
 }
 
+// What lies under a pointer that rests may have changed.
+static void LookAgain() {
+    for (size_t i = 0; i < events->pointers.size(); i++) {
+        Pointer& one = *events->pointers[i];
+        if (one.Id() != LeftButton && !one.IsDown()) continue;
+        const SceneObject* before = ListenerOf(one.Over());
+        one.Look();
+        if (one.Id() == LeftButton && ListenerOf(one.Over()) != before) events->restingPlace = one.Position();
+    }
+}
+
 void EventSystem::Update() {
     for (const auto& one : events->pointers) {
         if (one->Id() < 0) one->Forget();
     }
     ForgetFingers();
+    if (events->disabled == 0) LookAgain();
     SeeWhoIsThere();
     for (const InputStep& step : Input::Steps()) {
         if (step.kind == InputKind::Wheel) ForgetPress();
-        if (step.kind == InputKind::Move && !IsWhereItPressed(step.position, step.pointer)) ForgetPress();
+        if (step.kind == InputKind::Move) {
+            for (auto* place : {&events->pressedPlace, &events->restingPlace})
+                if (!IsAt(*place, step.position, step.pointer)) place->reset();
+        }
         bool isEnd = step.kind == InputKind::Release || step.kind == InputKind::Cancel;
         if (events->disabled == 0 && (Application::IsFocused() || isEnd)) {
             Answer(step);
@@ -257,13 +276,7 @@ void EventSystem::Update() {
             Demand(step.pointer).Place(step.position);
         }
     }
-    if (events->disabled > 0) return;
-    // What lies under a pointer that rests may have changed.
-    for (size_t i = 0; i < events->pointers.size(); i++) {
-        Pointer& one = *events->pointers[i];
-        if (one.Id() == LeftButton || one.IsDown()) one.Look();
-    }
-    RepeatArrow();
+    if (events->disabled == 0) RepeatArrow();
 }
 
 }  // namespace keepfront

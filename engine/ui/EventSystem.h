@@ -95,7 +95,7 @@ struct IMoveHandler {
 // case.
 //
 // A press means what the player sees. Who has come since the last one to where that was, or is the next step
-// since then, hears nothing until he has been seen for a while, or the pointer has moved.
+// since then, hears nothing until he has been seen for a while, or the pointer has gone to him.
 class EventSystem {
 public:
     // All that lies at a point and catches the pointer, the topmost first.

@@ -22,6 +22,7 @@ public:
 
     int Id() const { return data.pointerId; }
     const Vector2& Position() const { return data.position; }
+    SceneObject* Over() const { return data.pointerEnter; }
     bool IsDown() const { return down; }
     bool IsOver(const SceneObject& one) const {
         return data.pointerEnter && data.pointerEnter->transform.IsChildOf(one.transform);

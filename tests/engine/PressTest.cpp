@@ -137,5 +137,44 @@ TEST_F(Press, OfReturnMeansTheNextStepThatThePlayerHasSeen) {
     EXPECT_EQ(type(0, c), "A ") << "he has chosen it himself";
 }
 
+// The pointer has gone its way since the last press, and rests where the next step comes.
+TEST_F(Press, IsNotForAKeyThatHasComeToTheRestingPointer) {
+    b->patience = 1.5f;
+    for (auto [frame, isByKey] :
+         {std::pair(1 / 60.0f, true), {1 / 60.0f, false}, {0.1f, true}, {0.1f, false}}) {
+        auto wait = [&](float seconds) {
+            for (float time = 0; time < seconds; time += frame) Program::Frame(frame);
+        };
+        auto move = [&](Vector2 to) {
+            Input::TellMouse(to);
+            wait(0.2f);
+        };
+        auto hears = [&] {
+            heard.clear();
+            isByKey ? UiStage::Press(Key::Return) : Click(Place);
+            wait(0.2f);
+            return heard;
+        };
+        Show(a);
+        EventSystem::SetNextStep(&a->GetObject());
+        move({100, 100});
+        move(Place);
+        EXPECT_EQ(hears(), "A ") << "he has gone to it";
+        move({100, 100});
+        move(Place);
+        Show(b);
+        EventSystem::SetNextStep(&b->GetObject());
+        wait(0.5f);
+        EXPECT_EQ(hears(), "");
+        move(Place + Vector2(6, 4));
+        EXPECT_EQ(hears(), "") << "his hand has only trembled";
+        EXPECT_FALSE(EventSystem::IsReady(b->GetObject()));
+        move({100, 100});
+        move(Place);
+        EXPECT_TRUE(EventSystem::IsReady(b->GetObject()));
+        EXPECT_EQ(hears(), "B ");
+    }
+}
+
 }  // namespace
 }  // namespace keepfront
