@@ -11,6 +11,7 @@
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BlueprintHand.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
@@ -356,16 +357,27 @@ TEST_F(InBetween, EscapeClosesWhatOneSees) {
     EXPECT_TRUE(Player::Find("PauseMenuView"));
 }
 
-// The key that sends it comes where land was laid, and where a tower was put back.
+// The key that sends it comes where land was turned, and where a tower was put back.
 TEST_F(InBetween, WhoPressesAPlaceTwiceSendsNoWave_UnlessHeMeansIt) {
-    const auto pressTwice = [](const char* key) {
+    const auto goTo = [this](const Vector2& place) {
+        for (const Vector2& way : {place / 2.0f, place}) {
+            Input::TellMouse(way);
+            stage.Frames(2);
+        }
+    };
+    const auto pressTwice = [&](const char* key, bool isByReturn = false) {
         const Vector2 place = Player::MiddleOf(*Player::Find(key));
-        Player::PressScreen(place);
+        if (isByReturn) {
+            goTo(place);
+            Type(Key::Return);
+        } else {
+            Player::PressScreen(place);
+        }
         Player::WaitFor("SendWaveView/Send");
         Player::Wait(0.8f);
-        Player::PressScreen(place);
         Type(Key::Return);
         Type(Key::Space);
+        Player::PressScreen(place);
         EXPECT_FALSE(Round().isWaveInProgress) << key;
         return place;
     };
@@ -375,7 +387,7 @@ TEST_F(InBetween, WhoPressesAPlaceTwiceSendsNoWave_UnlessHeMeansIt) {
     };
     Player::BeginRun();
     while (!Player::CanPress("Decide/Ftue_Btn_Confirm")) Player::Press("Decide/Ftue_Btn_Rotate");
-    pressTwice("Decide/Ftue_Btn_Confirm");
+    pressTwice("Decide/Ftue_Btn_Rotate", true);
     for (bool isMoving : {false, true}) {
         WaitUntil(isLit);
         Player::Press(Player::Find("GameHUD/Hand")->transform.Children()[0]->object);
@@ -391,10 +403,7 @@ TEST_F(InBetween, WhoPressesAPlaceTwiceSendsNoWave_UnlessHeMeansIt) {
             TakeACrate();
             continue;
         }
-        for (const Vector2& way : {place / 2.0f, place}) {
-            Input::TellMouse(way);
-            stage.Frames(2);
-        }
+        goTo(place);
         EXPECT_TRUE(isLit());
         Player::PressScreen(place);
         EXPECT_TRUE(Round().isWaveInProgress);
@@ -402,7 +411,10 @@ TEST_F(InBetween, WhoPressesAPlaceTwiceSendsNoWave_UnlessHeMeansIt) {
 }
 
 // The keys that begin a run lie where those for the first land come.
-TEST_F(InBetween, WhoBeginsARunTwiceNeitherLaysLandNorPaysForAnother) {
+TEST_F(InBetween, WhoBeginsARunTwiceNeitherTurnsLandNorPaysForAnother) {
+    auto heading = [] {
+        return PlaceTheNewZoneContext::Instance()->TypedDataIn->ZoneToPlace->GetTransform().Rotation();
+    };
     auto recon = [] {
         return Services::CurrenciesService().Get(CurrencySpace::Live, CurrencyType::Reconnaissance);
     };
@@ -413,12 +425,13 @@ TEST_F(InBetween, WhoBeginsARunTwiceNeitherLaysLandNorPaysForAnother) {
     Player::Wait(0.5f);
     const Vector2 start = Player::MiddleOf(*Player::Find("Navigation/Start/Key"));
     Player::PressScreen(start);
-    Player::WaitFor("Decide/Ftue_Btn_Confirm");
+    Player::WaitFor("Decide/Ftue_Btn_Rotate");
+    const auto dealt = heading();
     Player::PressScreen(start);
+    EXPECT_EQ(heading(), dealt);
     Player::Wait(1);
-    EXPECT_TRUE(Player::Find("ZoneExpansionView"));
     Player::PressScreen(start);
-    Player::WaitFor("SendWaveView", 1);
+    EXPECT_NE(heading(), dealt);
 
     Services::GamePlayContextService().GiveUp();
     Player::WaitFor("GameOverView");

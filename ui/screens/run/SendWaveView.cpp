@@ -54,7 +54,7 @@ private:
 
     void Refresh() { button->GetObject().SetActive(!isPlacing && !isPanelOpen && !isReportOpen); }
 
-    // It comes where the keys were that place land, and that put a tower back: see its patience.
+    // It comes where the keys were that turn land, and that put a tower back: see its patience.
     bool IsReady() const { return EventSystem::IsReady(button->GetObject()); }
     void ShowRest() { button->Get<PlateFeedback>()->SetResting(!IsReady()); }
 
