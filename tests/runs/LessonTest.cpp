@@ -249,6 +249,21 @@ TEST_F(Newcomer, CannotLockALessonByPressingAnythingElse) {
     EXPECT_GT(inputs, 700);
 }
 
+// The view is held. Return and Space do what the lamp says all the same.
+TEST_F(Newcomer, GetsOnByKeyWhenHeHasTriedTheArrows) {
+    auto type = [](Key key) { Player::Type(static_cast<int>(key)); };
+    auto tryKeys = [&] {
+        type(Key::Left);
+        type(Key::Return);
+        EXPECT_FALSE(Player::Find("PauseMenuView"));
+    };
+    PlayUntil([] { return Player::CanPress("SendWaveView/Send") && !BubbleKey(); }, tryKeys);
+    type(Key::Left);
+    Player::Wait(2);
+    type(Key::Space);
+    EXPECT_TRUE(Services::GameRoundService().isWaveInProgress);
+}
+
 TEST_F(Newcomer, SeesTheCratesAgainWhenTheLessonTakesTheEyeKeyAway) {
     PlayUntil([] { return Player::Find("WaveEndView/Content/Continue"); });
     Player::Press("WaveEndView/Content/Continue");

@@ -1,15 +1,16 @@
 #include "engine/input/Input.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
-#include "game/data/signals/CameraControl.h"
 #include "ui/toolkit/controls/KeyReach.h"
+#include "ui/toolkit/views/ViewManager.h"
 
 #include <array>
 
 namespace keepfront {
 
 // On the canvas: where there is no board for the arrow keys to move, they begin with the first control that
-// the player sees, and lead on from there. A ring shows where they are.
+// the player sees, and lead on from there. A ring shows where they are. Over a run's board none is chosen,
+// also while a lesson holds the view: Return and Space are for the next step.
 class ArrowKeys final : public UiBehaviour {
 public:
     Ref<RectTransform> ring;
@@ -18,10 +19,11 @@ public:
 protected:
     void OnUpdate() override {
         const Selectable* control = Selected();
-        // A window has come over it.
-        if (control && !KeyReach::Has(*control)) EventSystem::SetSelected(nullptr);
-        if (!control && IsAnyPressed() && !(CameraControl::Instance().canUpdate && KeyReach::HasBoard()))
-            Begin();
+        if (!control && !IsAnyPressed()) return;
+        const bool hasBoard = ViewManager::Instance().IsViewActive(ViewId::GameHUD) && KeyReach::HasBoard();
+        if (!control && !hasBoard) Begin();
+        // Or a window has come over it.
+        if (control && (hasBoard || !KeyReach::Has(*control))) EventSystem::SetSelected(nullptr);
     }
 
     void OnLateUpdate() override {
