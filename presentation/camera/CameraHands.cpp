@@ -16,10 +16,11 @@ constexpr float Notches = 4.5f;  // of the wheel, from far to near
 // What the player has moved himself stays so. Who only looks round while the game shows him the tiles larger,
 // or has a panel open, sees afterwards what he saw before.
 void CameraMovement::TakeOver(bool zooms) {
-    Stop();
+    PauseLead();
+    if (glide) glide->isOnlyTurning = true;
     if (loans.Has(Loan::Panel) || (!zooms && loans.IsNearer(camera->fieldOfView))) return;
     loans.Forget();
-    lead.Rest();
+    EndLead();
     hasOwnView = true;
 }
 

@@ -11,7 +11,7 @@ constexpr float CardZoom = 0.85f;  // nearer than a zone
 // -- moves -----------------------------------------------------------------------------------
 
 Routine CameraMovement::Arrival() {
-    while (glide) co_await NextFrame();
+    while (glide && !glide->isLed) co_await NextFrame();
 }
 
 Routine CameraMovement::ZoomToTarget(float target, bool unfreeze) {
@@ -93,7 +93,8 @@ Routine CameraMovement::ShowBesidePanel(std::vector<Vector3> toSee, float leftOf
 
 // The player stays there. Once he sees the whole board again, the game leads him on.
 void CameraMovement::Center(const Vector3& object, float duration, bool showsBoard) {
-    lead.Rest();
+    const bool isInList = !showsBoard && OverBoard::IsAnyUnfolded();
+    isInList ? loans.Lend(Loan::Building, Now()) : EndLead();
     BoardView board{object};
     if (showsBoard) {
         hasOwnView = false;
@@ -101,8 +102,6 @@ void CameraMovement::Center(const Vector3& object, float duration, bool showsBoa
         board = ShowBoard(Due::Anyway, Now());
         GlideTo(board, duration);
         lead.Ask(Due::WhenBetter);  // what he reads may stand there, too
-    } else if (OverBoard::IsAnyUnfolded()) {
-        loans.Lend(Loan::Building, Now());
     }
     Start(MoveToTargetPosition(board.place, duration));
     if (showsBoard) Start(ZoomToTarget(board.zoom, true));
@@ -148,10 +147,7 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
         case GameplayEvent::PreparationPhaseBegin:
             return BeginPhase(Due::FromAnySide);
         case GameplayEvent::WaveBegin:
-            // It is seen from where he is now, also when the view was about to turn.
-            lead.Rest();
-            if (glide && glide->isLed) glide.reset();
-            ProgressSaveComponent::Run().ViewHeading = Now().heading;
+            EndLead();
             [[fallthrough]];
         case GameplayEvent::WaveEnd:
             return BeginPhase(Due::WhenBetter);

@@ -111,10 +111,10 @@ static bool IsAlike(const BoardView& one, const BoardView& other) {
 static bool IsPressed() { return Input::MouseHeld(0) || !Input::Touches().empty(); }
 
 BoardView CameraMovement::Now() const {
-    const float heading = std::remainder(glide ? glide->to.heading : rig->heading, 360.0f);
-    if (!glide || glide->isLed || glide->isOnlyTurning)
-        return {Target().Position(), camera->fieldOfView, heading};
-    return {glide->to.place, glide->to.zoom, heading};
+    const bool isOnHisWay = glide && !glide->isLed;
+    BoardView view = isOnHisWay && !glide->isOnlyTurning ? glide->to : Seen();
+    view.heading = std::remainder(isOnHisWay ? glide->to.heading : rig->heading, 360.0f);
+    return view;
 }
 
 void CameraMovement::Show(const BoardView& view) {
@@ -124,20 +124,14 @@ void CameraMovement::Show(const BoardView& view) {
 }
 
 void CameraMovement::GlideTo(const BoardView& view, float seconds, bool isLed) {
-    if (IsAlike(view, Now())) return;
+    if (IsAlike(view, isLed && glide ? glide->to : Now())) return;
+    if (!isLed) PauseLead();
     glide = {.from = Seen(), .to = view, .seconds = seconds, .isLed = isLed};
     glide->to.heading = rig->heading + std::remainder(view.heading - rig->heading, 360.0f);
 }
 
-void CameraMovement::Stop() {
-    if (glide) glide->isOnlyTurning = true;
-}
-
 void CameraMovement::GoOn() {
-    if (glide && glide->isLed && !IsResting()) {
-        glide.reset();
-        LeadOn(Due::WhenBetter);
-    }
+    if (glide && glide->isLed && !IsResting()) PauseLead();
     if (!glide || IsPressed()) return;
     auto& [from, to, seconds, passed, isLed, isOnlyTurning] = *glide;
     if (rig->headingInput != 0) from.heading = to.heading = rig->heading;  // he turns it himself
@@ -214,6 +208,20 @@ void CameraMovement::LeadOn(Due why) {
     if (IsLed() || loans.Has(Loan::Building)) lead.Ask(why);
 }
 
+void CameraMovement::PauseLead() {
+    if (!glide || !glide->isLed) return;
+    glide.reset();
+    LeadOn(Due::WhenBetter);
+}
+
+// He sees the board from where he is now, also when the view was about to turn.
+void CameraMovement::EndLead() {
+    PauseLead();
+    if (!lead.IsDue()) return;
+    lead.Rest();
+    ProgressSaveComponent::Run().ViewHeading = Now().heading;
+}
+
 // At once: nobody aims at anything in a window whose size has just changed.
 void CameraMovement::FitToWindow() {
     const glm::ivec2 size = camera->PixelSize();
@@ -224,15 +232,15 @@ void CameraMovement::FitToWindow() {
 }
 
 void CameraMovement::FollowLead() {
-    if (!lead.IsDue()) return;
+    // What he has chosen in a list he looks at until he closes it.
+    if (!lead.IsDue() || (OverBoard::IsAnyUnfolded() && loans.Has(Loan::Building))) return;
     const Due why = lead.TakeWhenCalm(IsResting());
     if (why == Due::No) return;
-    // He looks there until he closes the list.
-    if (OverBoard::IsAnyUnfolded() && loans.Has(Loan::Building)) return;
     const BoardView before = loans.Return(Loan::Building, Now()),
                     view = IsLed() ? ShowBoard(why, before) : before;
-    const bool isTurned = std::abs(std::remainder(view.heading - rig->heading, 360.0f)) > 1;
-    GlideTo(view, isTurned ? 2.0f : LeadSeconds, IsLed());
+    constexpr float Pace = 30;  // degrees a second: he sees where his towers go
+    const float turn = std::abs(std::remainder(view.heading - rig->heading, 360.0f));
+    GlideTo(view, LeadSeconds + turn / Pace, IsLed());
 }
 
 // A list that the player has opened may push the board aside, until he closes it.

@@ -91,7 +91,6 @@ private:
     BoardView Now() const;  // or soon, while it glides
     void Show(const BoardView& view);
     void GlideTo(const BoardView& view, float seconds, bool isLed = false);
-    void Stop();
     void GoOn();
     Routine Arrival();
 
@@ -126,6 +125,8 @@ private:
     bool IsBusy() const;
     bool IsResting() const;
     void LeadOn(Due why);
+    void PauseLead();  // until his hands are free
+    void EndLead();
     void FollowLead();
     void FitToWindow();
     BoardView ShowBoard(Due why, const BoardView& from);

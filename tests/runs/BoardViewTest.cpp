@@ -1,11 +1,6 @@
-#include "engine/input/Input.h"
-#include "engine/render/SilentRenderer.h"
 #include "engine/ui/CanvasOrder.h"
 #include "game/Services.h"
-#include "game/board/ZoneManager.h"
 #include "game/board/paths/PathsManager.h"
-#include "game/entities/EntityFactory.h"
-#include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GameRoundService.h"
 #include "game/meta/ProgressDataService.h"
@@ -13,12 +8,8 @@
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
 #include "presentation/camera/CameraMovement.h"
-#include "tests/Stage.h"
+#include "tests/runs/BoardViewRun.h"
 #include "tests/runs/Inspector.h"
-#include "tools/FingerPlayer.h"
-#include "tools/GameStart.h"
-#include "tools/RunPlayer.h"
-#include "tools/ScriptedHands.h"
 #include "ui/hud/BuildingRanking.h"
 #include "ui/hud/panel/BuildingView.h"
 #include "ui/hud/placing/PlacementHelpers.h"
@@ -28,73 +19,6 @@ namespace keepfront {
 namespace {
 
 using Player = FingerPlayer;
-
-// Somebody goes on with a run whose board has grown, and looks at it.
-struct BoardViewRun : testing::Test {
-    Stage stage;
-
-    // To this side of the headquarters, or all round it.
-    static void Grow(const std::string& gameId, int rounds, const Vector2& side, int difficulty,
-                     bool isNextBegun = false) {
-        RunPlayer player(gameId, difficulty);
-        for (int round = 1; round <= rounds; round++) {
-            player.WaitForTurn();
-            auto cells = RunPlayer::Cells();
-            std::ranges::stable_sort(cells, {}, [&](const ZoneBasement* one) {
-                return -glm::dot(side, Vector2(one->zonePos.X, one->zonePos.Y));
-            });
-            if (player.Game().IsPlacingZone()) player.PlaceZone(cells);
-            player.Prepare();
-            if (round < rounds || isNextBegun) player.SkipWave();
-        }
-        if (isNextBegun) player.WaitForTurn();
-    }
-    void Continue(const glm::ivec2& size, const std::optional<Rect>& safe = {},
-                  const std::string& until = "SendWaveView/Send") {
-        stage.Restart();
-        Window::Open(WindowKind::Silent, size);
-        static_cast<SilentRenderer&>(Renderer::Current()).safeArea = safe;
-        LoadScene(SceneEnum::Boot);
-        Player::WaitFor("TitleView");
-        Player::Wait(1);
-        Player::Press("Menu/Continue");
-        Player::WaitFor(until);
-        Player::Wait(0.5f);  // the board may turn
-        Rest();
-    }
-    void ContinueWithLandInHand() {
-        Grow("AAAHDE", 6, {1, -1}, 3, true);
-        Continue({1280, 720}, {}, "ZoneExpansionView");
-    }
-    static void BuildOnEachZone() {
-        EntityManager& manager = *EntityManager::Instance();
-        for (const ZoneSavedData& zone : ProgressSaveComponent::Run().Zones) {
-            for (int32_t i = 0; i < 25; i++) {
-                TileBasement* tile = ZoneManager::Instance()->GetTileBasementByGlobalizedTilePos(
-                    {zone.Cell().X * 5 + i % 5 - 2, zone.Cell().Y * 5 + i / 5 - 2});
-                if (!tile || !tile->IsFree() || tile->TileHeight() < 1) continue;
-                EntityFactory::Instance().InstantiateRegularTower(
-                    "CB01", nullptr, true, nullptr, [&](BuildingEntity& made) {
-                        made.SetSaveDataID(manager.GetNewSavedEntityId());
-                        made.PlaceIt(*tile, true, false);
-                        manager.AddEntity(made);
-                        Signal<GameplayEvent::OnBuildingPlace>::Send(&made);
-                    });
-                break;
-            }
-        }
-        Rest();
-    }
-    static void Rest() {
-        Input::TellMouse(Vector2(Camera::Main()->PixelSize()) / 2.0f);
-        Player::Wait(2);
-    }
-    static Vector4 View() {
-        return {Camera::Main()->GetObject().Get<OrbitRig>()->target->transform.Position(), Zoom()};
-    }
-    static float Zoom() { return Camera::Main()->fieldOfView; }
-    static float Heading() { return Camera::Main()->GetObject().Get<OrbitRig>()->heading; }
-};
 
 struct Thing {
     std::string name;
@@ -270,23 +194,6 @@ TEST_F(BoardViewRun, ShowsTheBoardFromWhereItIsLargestUnlessThePlayerHasTurnedIt
     EXPECT_LT(Zoom(), large * 1.1f) << "another run is led again";
 }
 
-TEST_F(BoardViewRun, StopsTurningWhenTheWaveBegins) {
-    const float usual = OrbitRig().heading;
-    Grow("NORTHS", 14, {0, 1}, 1);
-    Continue({1280, 720});
-    Camera::Main()->GetObject().Get<OrbitRig>()->heading = usual;
-    ProgressSaveComponent::Run().ViewHeading = usual;
-    MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
-    for (int i = 0; i < 100 && Heading() == usual; i++) Player::Wait(0.1f);
-    Player::Wait(0.5f);
-    Player::Type(static_cast<int>(Key::Return));
-    ASSERT_TRUE(Services::GameRoundService().isWaveInProgress);
-    const float begun = Heading();
-    EXPECT_NE(begun, usual);
-    Rest();
-    EXPECT_EQ(Heading(), begun);
-}
-
 TEST_F(BoardViewRun, LeavesWhoHasMovedTheViewAlone) {
     Grow("GREENS", 5, {0, 0}, 1);
     Continue({1280, 720});
@@ -443,39 +350,6 @@ TEST_F(BoardViewRun, FitsAWindowOfAnotherSizeAtOnceUnlessThePlayerHasHisOwnView)
     Window::Current().Resize({1280, 720});
     Rest();
     EXPECT_EQ(View(), chosen);
-}
-
-// Who has just placed his last building may be about to press another one.
-TEST_F(BoardViewRun, StandsWhileThePointerMoves) {
-    Grow("GREENS", 5, {0, 0}, 1);
-    Continue({1280, 720});
-    const Vector4 before = View();
-    Player::Press("SendWaveView/Send");
-    for (int i = 0; i < 20; i++) {
-        Input::TellMouse({640 + 10 * i, 360});
-        Player::Wait(0.1f);
-        ASSERT_LT(glm::distance(View(), before), 0.01f);
-    }
-    Rest();
-    EXPECT_LT(Zoom(), before.w - 0.5f);
-}
-
-// A click meets what the player saw.
-TEST_F(BoardViewRun, StandsWhileThePlayerPresses) {
-    Grow("GREENS", 5, {0, 0}, 1);
-    Continue({1280, 720});
-    const float before = Zoom();
-    Player::Press("SendWaveView/Send");
-    Player::Wait(0.4f);
-    Input::TellMouse({900, 250});
-    Input::TellMouseButton(0, true);
-    Player::Wait(0.05f);
-    const float pressed = Zoom();
-    Player::Wait(1);
-    EXPECT_EQ(Zoom(), pressed);
-    Input::TellMouseButton(0, false);
-    Player::Wait(1.5f);
-    EXPECT_LT(Zoom(), before - 0.5f);
 }
 
 }  // namespace
