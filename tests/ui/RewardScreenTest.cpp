@@ -253,7 +253,7 @@ TEST_F(RewardScreen, TheTimelinePromisesACrateOnlyWhereALargeOneFollows) {
     EXPECT_TRUE(timeline->waveMarks[1]->giftWave->GetObject().IsActive());
 }
 
-TEST_F(RewardScreen, TheRecapRanksBuildingsByTheirDamage) {
+TEST_F(RewardScreen, TheRecapRanksBuildingsByTheirDamageAndShowsEachDoctrine) {
     const BlueprintData& blueprint = RunPlayer::FirstBlueprint();
     money.Add(CurrencySpace::Live, CurrencyType::Supply, 1000);
     WaveEndSummaryViewData data;
@@ -267,7 +267,8 @@ TEST_F(RewardScreen, TheRecapRanksBuildingsByTheirDamage) {
     HQEntity* hq = EntityManager::Instance()->GetHQEntity();
     hq->GetLiveStats().DamageDone.valueThisWave = 400;
     data.Buildings.emplace(data.Buildings.begin(), *hq);
-    data.Doctrines = {std::make_shared<Skill>(SkillData::ResourceLoad("D1_01"))};
+    for (const char* id : {"D1_01", "TBCB01D1", "TBCB01D2", "TBCB01D3"})
+        data.Doctrines.push_back(std::make_shared<Skill>(SkillData::ResourceLoad(id)));
 
     auto* made = Template::Load("waveend/Recap")->Instantiate(&views.MainUICanvas().GetTransform());
     auto* recap = made->Get<WaveRecapUI>();
@@ -279,6 +280,7 @@ TEST_F(RewardScreen, TheRecapRanksBuildingsByTheirDamage) {
     EXPECT_FALSE(podium[2]->GetTransform().Parent()->object.IsSelfActive());
     EXPECT_EQ(recap->buildingsTotalText->Text(), "3");
     EXPECT_TRUE(recap->doctrinesButton->Interactable());
+    EXPECT_EQ(recap->statistics->doctrineContainer->GetTransform().ChildCount(), data.Doctrines.size());
     EXPECT_FALSE(recap->neutralsButton->Interactable());
 }
 

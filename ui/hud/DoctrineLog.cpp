@@ -54,35 +54,25 @@ bool DoctrineLogUI::Back() {
 
 void DoctrineLogUI::Show(bool isShown) { doctrineObjectToShow->SetActive(isShown); }
 
-void DoctrineLogUI::GetOwnedSkills() {
-    for (const auto& skill : Services::SkillService().OwnedDoctrines()) AddCard(skill->data);
-    std::ranges::stable_sort(buildingDoctrines, {}, [](auto& card) { return card->Key(); });
-    for (auto& card : buildingDoctrines) card->GetTransform().SetAsLastSibling();
-    ShowSections();
-}
+void DoctrineLogUI::GetOwnedSkills() { List(DoctrineList(Services::SkillService().OwnedDoctrines())); }
+void DoctrineLogUI::Clear() { List(DoctrineList({})); }
 
-void DoctrineLogUI::ShowSections() {
+void DoctrineLogUI::List(const DoctrineList& owned) {
+    ShowCards(owned.ofTowers, buildingDoctrines, *buildingDoctrineContainer);
+    ShowCards(owned.others, regularDoctrines, *regularDoctrineContainer);
     buildingSection->SetActive(!buildingDoctrines.empty());
     regularSection->SetActive(!regularDoctrines.empty());
     emptyText->SetActive(buildingDoctrines.empty() && regularDoctrines.empty());
 }
 
-// A higher level takes the card of the lower one.
-void DoctrineLogUI::AddCard(const SkillData& data) {
-    bool isForBuilding = data.IsBuildingDoctrine();
-    int32_t level = isForBuilding ? data.buildingDoctrineDatas[0].level : 0;
-    std::string key = isForBuilding ? data.buildingDoctrineDatas[0].GetName() : data.name;
-    auto& cards = isForBuilding ? buildingDoctrines : regularDoctrines;
-    for (auto& card : cards) {
-        if (card->SkillData() == &data) return;
-        if (!isForBuilding || card->Key() != key) continue;
-        int32_t shown = card->SkillData()->buildingDoctrineDatas[0].level;
-        if (level > shown) return card->Initialize(data, level, key, ProgressionState::Known);
-        if (level < shown) return;
+void DoctrineLogUI::ShowCards(const std::vector<const SkillData*>& doctrines, Cards& cards,
+                              RectTransform& area) {
+    for (; cards.size() > doctrines.size(); cards.pop_back()) Destroy(&cards.back()->GetObject());
+    for (size_t i = 0; i < doctrines.size(); i++) {
+        if (i == cards.size())
+            cards.emplace_back(doctrineUIPrefab->Instantiate(&area.GetTransform())->Get<DoctrineUI>());
+        if (cards[i]->SkillData() != doctrines[i]) cards[i]->Initialize(*doctrines[i]);
     }
-    RectTransform& area = isForBuilding ? *buildingDoctrineContainer : *regularDoctrineContainer;
-    cards.emplace_back(doctrineUIPrefab->Instantiate(&area.GetTransform())->Get<DoctrineUI>());
-    cards.back()->Initialize(data, level, key, ProgressionState::Known);
 }
 
 // A doctrine is over when all of its effects are.
@@ -95,13 +85,6 @@ void DoctrineLogUI::UpdateDoctrinesUI() {
             data.effects, [&](auto& effect) { return std::ranges::count(expired, prefix + effect->name); });
         if (isOver) card->SetInactive();
     }
-}
-
-void DoctrineLogUI::Clear() {
-    for (auto* cards : {&buildingDoctrines, &regularDoctrines}) {
-        for (auto& card : std::exchange(*cards, {})) Destroy(&card->GetObject());
-    }
-    ShowSections();
 }
 
 }  // namespace keepfront

@@ -29,15 +29,17 @@ protected:
     void OnDisable() override;
 
 private:
-    std::vector<Ref<DoctrineUI>> buildingDoctrines, regularDoctrines;
+    using Cards = std::vector<Ref<DoctrineUI>>;
+
+    Cards buildingDoctrines, regularDoctrines;
     bool fromClickShow = false;
 
     void GetOwnedSkills();
-    void AddCard(const SkillData& data);
     void UpdateDoctrinesUI();
-    void Show(bool isShown);
-    void ShowSections();
     void Clear();
+    void List(const DoctrineList& owned);
+    void ShowCards(const std::vector<const SkillData*>& doctrines, Cards& cards, RectTransform& area);
+    void Show(bool isShown);
 };
 
 }  // namespace keepfront

@@ -1,11 +1,25 @@
 #include "ui/parts/cards/DoctrineUI.h"
 
-#include "game/data/player/SkillData.h"
+#include "game/rules/Skill.h"
 #include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
 
 COMPONENT(DoctrineUI)
+
+DoctrineList::DoctrineList(const std::vector<std::shared_ptr<Skill>>& owned) {
+    std::vector<const SkillData*> levels;
+    for (const auto& one : owned) (one->data.IsBuildingDoctrine() ? levels : others).push_back(&one->data);
+    auto rank = [](const SkillData* one) {
+        const BuildingDoctrineData& entry = one->buildingDoctrineDatas.front();
+        return std::pair(entry.GetName(), -entry.level);
+    };
+    std::ranges::stable_sort(levels, {}, rank);
+    for (const SkillData* one : levels) {
+        const bool isFirst = ofTowers.empty() || rank(ofTowers.back()).first != rank(one).first;
+        if (isFirst || rank(ofTowers.back()) == rank(one)) ofTowers.push_back(one);
+    }
+}
 
 constexpr Color InactiveColor{0.3f, 0.31f, 0.4f, 1};
 
@@ -42,6 +56,12 @@ void DoctrineUI::Initialize(const keepfront::SkillData& skill, int32_t level, co
                            .description = skill.skillDescriptionLocString.Text(),
                            .unlockText = UnlockText(skill.gameplayUnlockConditions)};
     });
+}
+
+void DoctrineUI::Initialize(const keepfront::SkillData& owned) {
+    const auto* entry = owned.IsBuildingDoctrine() ? &owned.buildingDoctrineDatas.front() : nullptr;
+    Initialize(owned, entry ? entry->level : 0, entry ? entry->GetName() : owned.name,
+               ProgressionState::Known);
 }
 
 void DoctrineUI::SetInactive() { SetMedalColor(InactiveColor); }

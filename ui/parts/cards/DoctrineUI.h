@@ -5,7 +5,15 @@
 
 namespace keepfront {
 
+class Skill;
 class SkillData;
+
+// The doctrines that the player owns, in the order in which he reads them: those of towers by their tower,
+// the others as they came. A higher level takes the place of the lower ones.
+struct DoctrineList {
+    std::vector<const SkillData*> ofTowers, others;
+    explicit DoctrineList(const std::vector<std::shared_ptr<Skill>>& owned);
+};
 
 // A doctrine as its medal: one for each level.
 class DoctrineUI : public EntityCard {
@@ -21,6 +29,7 @@ public:
 
     void Initialize(const keepfront::SkillData& skill, int32_t level, const std::string& key,
                     ProgressionState state);
+    void Initialize(const keepfront::SkillData& owned);
     void SetInactive();  // its effects are over
 
 private:

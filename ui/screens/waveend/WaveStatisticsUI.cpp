@@ -1,9 +1,6 @@
 #include "ui/screens/waveend/WaveStatisticsUI.h"
 
-#include "engine/core/Ordered.h"
 #include "game/data/fighters/BuildingData.h"
-#include "game/data/player/SkillData.h"
-#include "game/rules/Skill.h"
 #include "ui/screens/waveend/BreakthroughUI.h"
 
 namespace keepfront {
@@ -23,26 +20,13 @@ void WaveStatisticsUI::Initialize(const WaveEndSummaryViewData& data) {
     ShowBreakthroughs(data.Breakthroughs);
 }
 
-// The doctrines of a tower come first. Its later levels take the place of the earlier ones.
 void WaveStatisticsUI::ShowDoctrines(const std::vector<std::shared_ptr<Skill>>& doctrines) {
     doctrinesOwned = static_cast<int32_t>(doctrines.size());
-    std::vector<const SkillData*> ofTowers, others;
-    for (const auto& doctrine : doctrines)
-        (doctrine->data.IsBuildingDoctrine() ? ofTowers : others).push_back(&doctrine->data);
-    auto entry = [](const SkillData* skill) -> const BuildingDoctrineData& {
-        return skill->buildingDoctrineDatas.front();
-    };
-    std::ranges::stable_sort(ofTowers, {}, [&](auto* skill) { return entry(skill).GetName(); });
-    OrderedMap<std::string, DoctrineUI*> cards;
-    for (const SkillData* skill : ofTowers) {
-        std::string key = entry(skill).GetName();
-        DoctrineUI*& card = cards[key];
-        if (!card) card = &Add<DoctrineUI>(*doctrineUIPrefab, *doctrineContainer);
-        card->Initialize(*skill, entry(skill).level, key, ProgressionState::Known);
+    const DoctrineList list(doctrines);
+    for (const auto& part : {list.ofTowers, list.others}) {
+        for (const SkillData* one : part)
+            Add<DoctrineUI>(*doctrineUIPrefab, *doctrineContainer).Initialize(*one);
     }
-    for (const SkillData* skill : others)
-        Add<DoctrineUI>(*doctrineUIPrefab, *doctrineContainer)
-            .Initialize(*skill, 0, "", ProgressionState::Known);
 }
 
 void WaveStatisticsUI::ShowBuildings(const std::vector<BuildingFigures>& buildings) {
