@@ -1,5 +1,6 @@
 #include "game/entities/GameEntity.h"
 
+#include "game/board/TileBasement.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/weapons/BulletEntity.h"
@@ -35,7 +36,9 @@ std::string GameEntity::GetFullName() const {
 
 TileBasement* GameEntity::RootTileBasement() { return GetClosestRelevantParent().rootTileBasement; }
 
+// What is dropped in a wave stands elsewhere than who sent it.
 GlobalizedTilePos GameEntity::GetRootGlobalizedTilePos() {
+    if (const TileBasement* tile = RootTileBasement()) return tile->globalizedTilePos;
     return GlobalizedTilePos::ConvertFromWorldPos(GetRootParent().GetTransform().Position());
 }
 

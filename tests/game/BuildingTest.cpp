@@ -338,6 +338,12 @@ TEST_F(Buildings, ThatOthersDropAreOnTheirOwnInAWave) {
     lamp.SetParent(&pad);
     EXPECT_EQ(std::ranges::count(lamp.GetBuildingsAround({0, 1}), &lamp), 0)
         << "it is no neighbour of its own";
+    auto perHeight = std::make_shared<GameEffectData>();
+    perHeight->scaleEffects = {{.scaleType = ScaleType::ByElevation}};
+    const GameEffect effect(nullptr, nullptr, perHeight);
+    ASSERT_NE(pad.RootTileBasement()->TileHeight(), lamp.RootTileBasement()->TileHeight());
+    for (BuildingEntity* one : {&pad, &lamp})
+        EXPECT_EQ(one->GetGameEffectScaleValue(effect, {}), one->RootTileBasement()->TileHeight());
     lamp.SetParent(nullptr);
     EXPECT_TRUE(save.Buildings.Contains(LaethissaEntity::RESERVED_SAVED_ID));
     manager.StartTheEntityUpdater();
