@@ -84,11 +84,7 @@ void SaveSystem::Initialize(Components components, std::function<void()> onTimeo
     EnableSave();
     if (SaveServer::ServerInterfacesAreSetup()) saves->folder /= SaveServer::Interface()->SaveFolderName();
     fs::create_directories(saves->folder);
-    Preferences::Keeper() = [] { return true; };  // until it is certain that no other game has them
-    saves->lock.reset();
-    saves->lock.emplace(Folders::Data());
-    Preferences::Keeper() = KeepPreferences;
-    FinishWriting();
+    LockFolder();
     if (SaveServer::IsLoggedIn()) {
         std::vector<std::string> files;
         for (auto& component : saves->components) files.push_back(component->SaveFileName());
@@ -316,6 +312,16 @@ void SaveSystem::EndWriting() {
 
 bool SaveSystem::IsFailing() { return saves->isFailing; }
 
+// Nothing is touched until it is certain that no other game has it.
+void SaveSystem::LockFolder() {
+    fs::create_directories(Folders::Data());
+    Preferences::Keeper() = [] { return true; };
+    saves->lock.reset();
+    saves->lock.emplace(Folders::Data());
+    Preferences::Keeper() = KeepPreferences;
+    FinishWriting();
+}
+
 // A moment that the last program had written, but not brought to its places.
 void SaveSystem::FinishWriting() {
     try {
@@ -382,7 +388,7 @@ struct SaveFileWrapper {
 
 void SaveSystem::PreSetSave(std::string_view json, const std::string& saveFolderPath) {
     if (json.empty()) return Log::Error("Import data is empty or null.");
-    FinishWriting();
+    LockFolder();
     SaveFileWrapper wrapper;
     try {
         ReadText(json, wrapper);

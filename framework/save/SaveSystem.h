@@ -83,6 +83,7 @@ private:
     static bool IsWriting();
     static void BeginWriting();
     static void EndWriting();
+    static void LockFolder();
     static void FinishWriting();
     static bool KeepPreferences();
 };

@@ -48,11 +48,11 @@ class InitialBoot : public Component {
             for (const std::string& mistake : mistakes) all += "\n    " + mistake;
             return Application::Fail(all);
         }
-        const std::string& forced = GlobalSettingsData::Instance().generalSettings.SaveFileToForce;
-        if (!forced.empty()) SaveSystem::PreSetSave(forced, "SaveFolder");
         Application::SetTargetFrameRate(30);
         Window::Current().SetVSync(false);
         try {
+            const std::string& forced = GlobalSettingsData::Instance().generalSettings.SaveFileToForce;
+            if (!forced.empty()) SaveSystem::PreSetSave(forced, "SaveFolder");
             SaveSystem::Initialize(CreateSaveComponents());
         } catch (const std::exception& error) {
             return Application::Fail(fmt::format("the saves cannot be reached: {}", error.what()));

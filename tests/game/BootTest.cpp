@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "framework/messaging/MessageRelay.h"
+#include "framework/save/SaveSystem.h"
 #include "framework/services/ServicesInitializer.h"
 #include "game/Services.h"
 #include "game/boot/SceneEnum.h"
@@ -103,9 +104,12 @@ TEST(Boot, TouchesNoSaveWhenContentIsBrokenOrMissing) {
 TEST(Boot, LeavesTheSavesToTheGameThatHasThemOpen) {
     Stage stage;
     FolderLock other(stage.folder);
+    GlobalSettingsData::Instance().generalSettings.SaveFileToForce =
+        R"({"files": [{"fileName": "Progress.gd", "fileContent": "{}"}]})";
     LoadScene(SceneEnum::Boot);
     stage.Run(1);
     EXPECT_THAT(Application::Failure(), testing::HasSubstr("in use by another program"));
+    EXPECT_FALSE(std::filesystem::exists(SaveSystem::SavePath() / "Progress.gd"));
 }
 
 // Each is read long after the saves, some in the middle of a run.
