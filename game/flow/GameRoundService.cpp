@@ -52,6 +52,7 @@ void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
     hqTension = 0;
     roundIndex = startingRoundIndex;
     begunRound = -1;
+    PutCurrentIndexToLastIndex = false;
     if (Save().EncodedSeed.empty() || !RandomService::TrySetEncodedSeed(Save().EncodedSeed)) {
         RandomService::GenerateSeeds();
         FtueManager::DispatchFtueEvent(FtueEvent::UpdateRandomSeed);  // lessons have a board of their own

@@ -2,6 +2,7 @@
 #include "dormant/util/BenchmarkHandler.h"
 #include "engine/input/Input.h"
 #include "game/Services.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
 #include "game/rewards/BlueprintsService.h"
@@ -113,6 +114,12 @@ TEST_F(Tools, HelpThroughARun) {
     Type(Key::F1);
     Press(6, "Run");
     EXPECT_TRUE(Services::GameRoundService().PutCurrentIndexToLastIndex);
+    Services::GamePlayContextService().GiveUp();
+    Player::WaitFor("GameOverView");
+    Player::Wait(4);
+    Player::Press("Keys/Retry");
+    Player::WaitFor("ZoneExpansionView");
+    EXPECT_FALSE(Services::GameRoundService().PutCurrentIndexToLastIndex) << "that was another run";
     Type(Key::F3);
     EXPECT_TRUE(Player::Find("DebugView"));
     EXPECT_THAT(stage.errors, testing::IsEmpty());
