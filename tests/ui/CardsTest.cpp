@@ -50,7 +50,7 @@ TEST_F(Cards, TellWhatThePlayerKnows) {
     EXPECT_EQ(Told(card).unlockText, "Build 40 Twin Guns.");
     card.Initialize(tower, 1, 500, ProgressionState::Known);
     EXPECT_FALSE(card.lockedIcon->IsSelfActive());
-    EXPECT_FALSE(card.countLabel->GetObject().IsSelfActive());
+    EXPECT_FALSE(card.countLabel->GetObject().IsActive());
     EXPECT_EQ(Told(card).unlockText, "");
 
     auto& doctrine = Make<DoctrineUI>("kit/DoctrineCard");
