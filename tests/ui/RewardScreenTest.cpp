@@ -20,6 +20,8 @@
 #include "tools/FingerPlayer.h"
 #include "tools/RunPlayer.h"
 #include "ui/parts/tooltips/PropertyTexts.h"
+#include "ui/parts/tooltips/TooltipView.h"
+#include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/screens/waveend/SpecialRewardView.h"
 #include "ui/screens/waveend/WaveEndView.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -139,7 +141,7 @@ TEST_F(RewardScreen, TheLastFoeIsKnownBeforeTheCrateIsChosen) {
 }
 
 TEST_F(RewardScreen, EscapeLeavesTheListsAndTheBoard_AndThenPauses) {
-    OpenWaveEnd(4);
+    const WaveEndView& view = OpenWaveEnd(4);
     Player::WaitFor("WaveEndView/Content/Continue", 3);
     Player::Wait(0.3f);
     Player::Press("Recap/Buildings");
@@ -153,6 +155,17 @@ TEST_F(RewardScreen, EscapeLeavesTheListsAndTheBoard_AndThenPauses) {
     Player::Wait(0.4f);
     BackKey::Press();
     Player::Wait(0.4f);
+    EXPECT_FALSE(views.IsViewActive(ViewId::PauseMenuView));
+
+    views.AddView(ViewId::TooltipView);
+    const auto& items = view.reinforcement->bundleContainer->cardsUI[0]->cardItemsUI;
+    auto item =
+        std::ranges::find_if(items, [](auto& one) { return one->tooltipTrigger->GetObject().IsActive(); });
+    ASSERT_NE(item, items.end());
+    Player::Press((*item)->tooltipTrigger->GetObject());
+    EXPECT_TRUE(TooltipView::IsActive(*(*item)->tooltipTrigger));
+    BackKey::Press();
+    EXPECT_FALSE(TooltipView::IsActive(*(*item)->tooltipTrigger));
     EXPECT_FALSE(views.IsViewActive(ViewId::PauseMenuView));
     BackKey::Press();
     EXPECT_TRUE(views.IsViewActive(ViewId::PauseMenuView));

@@ -24,6 +24,12 @@ bool TooltipView::IsActive(const UniversalTooltipTrigger& trigger) {
     return requests->activeTrigger == &trigger;
 }
 
+bool TooltipView::HidePressed() {
+    const bool isOpen = requests->activeTrigger && requests->activeTrigger->IsPressedOpen();
+    if (isOpen) OnHideTooltip()();
+    return isOpen;
+}
+
 // Nobody waits for it to come in: it holds the panels, and they come and go.
 void TooltipView::Initialize(ViewActionComplete) {
     DestroyView();

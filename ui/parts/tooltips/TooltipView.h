@@ -23,6 +23,7 @@ public:
 
     // Whether the tooltip that is shown belongs to this one.
     static bool IsActive(const UniversalTooltipTrigger& trigger);
+    static bool HidePressed();  // the one that the player has pressed open, if there is one
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void DestroyView() override;

@@ -51,6 +51,7 @@ public:
     // An inactive one answers no tap.
     void SetActive(bool value);
     bool IsActive() const { return active; }
+    bool IsPressedOpen() const { return shown; }
     void HandleStickyBehaviour(bool ignoreToggleState);
 
     void OnPointerDown(PointerEventData&) override { pointerDown = true; }

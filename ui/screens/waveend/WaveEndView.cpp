@@ -11,6 +11,7 @@
 #include "game/flow/WaveScoreService.h"
 #include "game/rules/CurrenciesService.h"
 #include "presentation/sound/MusicPlayer.h"
+#include "ui/parts/tooltips/TooltipView.h"
 #include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/controls/KeyReach.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -151,7 +152,7 @@ Routine WaveEndView::ShowReinforcement() {
 
 // The key of the pause stands here itself, since the round has ended.
 bool WaveEndView::Back() {
-    if (peek->Back() || waveRecapUI->Back()) return true;
+    if (peek->Back() || waveRecapUI->Back() || TooltipView::HidePressed()) return true;
     auto* pause = settingsObject->Get<StyledButton>();
     bool isPausing = KeyReach::Has(*pause);
     if (isPausing) pause->OnSubmit();
