@@ -236,26 +236,15 @@ std::vector<EnemySwarmService::ComputedSwarm> EnemySwarmService::GetEnemySwarmsI
     return std::move(purchase.bought);
 }
 
-// Extra swarms cost the wave nothing. Those of a threat are of the kind that the run has drawn for it: nobody
-// comes whom the player's list doesn't know.
-void EnemySwarmService::AddExtraSwarms(Purchase& purchase, int32_t wave) const {
-    auto add = [&](const EnemySwarmData& swarm, const ThreatLevelData& level, float wait) {
-        auto point = purchase.PointFor(swarm);
-        if (point == purchase.free.end()) return;
-        purchase.bought.push_back({&swarm, std::move(*point), &level, 0, wait});
-        purchase.free.erase(point);
-    };
+// Extra swarms belong to no threat, and cost the wave nothing.
+void EnemySwarmService::AddExtraSwarms(Purchase& purchase, int32_t wave) {
     for (const ExtraThreatData& threat : GlobalSettingsData::Instance().ExtraThreats()) {
         if (threat.waveId != wave || !threat.IsRelatedToTheCurrentGame()) continue;
-        for (const ExtraEnemySwarmData& swarm : threat.enemySwarms)
-            add(swarm, NoThreat(), swarm.delayInSeconds);
-        for (auto& level : threatLevels) {
-            if (threat.threat.IsEmpty() || level->data.name != threat.threat ||
-                level->predeterminedSwarms.empty())
-                continue;
-            const EnemySwarmData& drawn = *level->predeterminedSwarms.back();
-            const int32_t count = threat.invasionScore / std::max(drawn.invasionCost, 1);
-            for (int32_t i = 0; i < count; i++) add(drawn, level->data, static_cast<float>(i));
+        for (const ExtraEnemySwarmData& swarm : threat.enemySwarms) {
+            auto point = purchase.PointFor(swarm);
+            if (point == purchase.free.end()) continue;
+            purchase.bought.push_back({&swarm, std::move(*point), &NoThreat(), 0, swarm.delayInSeconds});
+            purchase.free.erase(point);
         }
     }
 }

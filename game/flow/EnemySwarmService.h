@@ -63,7 +63,7 @@ private:
     // Ways by their numbers, one list for each entry point.
     using SpawnPoints = std::vector<std::vector<int32_t>>;
     struct Purchase;
-    void AddExtraSwarms(Purchase& purchase, int32_t wave) const;
+    static void AddExtraSwarms(Purchase& purchase, int32_t wave);
     void SpentInvasionScore(Purchase& purchase, bool withDistribution) const;
     std::pair<const EnemySwarmData*, ThreatLevel*> GetTheNextSwarmData(bool withDistribution,
                                                                        int32_t score) const;

@@ -156,21 +156,6 @@ TEST_F(Swarms, ExtraThreatsComeOnTheirWaveWhateverItBuys) {
     EXPECT_FALSE(wave.IsRunning());
 }
 
-// Nobody comes whom the player's list doesn't know.
-TEST_F(Swarms, ExtraFoesOfAThreatAreOfTheKindThatTheRunHasDrawn) {
-    Threat(1, {{"F01", 5}});
-    ThreatLevelData& shells = Threat(1, {{"F04", 7}, {"F05", 7}});
-    shells.name.key = "Threats.HardShells";
-    shells.availability = 9;
-    shells.nbSwarmToSelect = 1;
-    for (EnemySwarmData& swarm : shells.enemySwarms) swarm.isMandatory = false;
-    run.extraThreats = {{.waveId = 1, .invasionScore = 15, .threat = shells.name}};
-    const std::string bought = Buy(0, 5);
-    const std::string drawn = Service().ThreatLevels()[1]->predeterminedSwarms.at(0)->characterId;
-    EXPECT_EQ(bought, drawn + " " + drawn + " F01");
-    EXPECT_EQ(GeneralSettingsData().GetExtraInvasionScore(1), 0) << "others don't get it, too";
-}
-
 TEST_F(Swarms, NobodyWaitsForTheNextOneWhenTheHeadquartersHasFallen) {
     Threat(1, {{"F01", 50}});
     Buy(9, 100);

@@ -33,9 +33,8 @@ struct ExtraThreatData {
     int32_t gameId = 0;  // from 1
     int32_t waveId = 0;  // from 1
     int32_t invasionScore = 0;
-    LocalizedString threat;  // only for what the run has drawn for this one
     std::vector<ExtraEnemySwarmData> enemySwarms;
-    FIELDS(atSpecificGame, gameId, waveId, invasionScore, threat, enemySwarms)
+    FIELDS(atSpecificGame, gameId, waveId, invasionScore, enemySwarms)
 
     bool IsRelatedToTheCurrentGame() const;
 };

@@ -63,8 +63,9 @@ bool CharacterEntity::WeaponsAreReady() const {
     return std::ranges::all_of(weaponSlots, [](auto& slot) { return slot->weapon->weaponIsReady; });
 }
 
+// An Old One is to be feared most, however tame the swarm has become before him.
 void CharacterEntity::ApplyTensionBonus() {
-    maxHp.pctModifier += Toughness::Boldness();
+    if (!IsOldOne()) maxHp.pctModifier += Toughness::Boldness();
     hp = MaxHp();
 }
 
