@@ -1,5 +1,6 @@
 #include "engine/Program.h"
 #include "game/Services.h"
+#include "game/data/effects/EffectTexts.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/ids/EnemyCharactersType.h"
 #include "game/data/ids/TowersType.h"
@@ -154,6 +155,19 @@ TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
     chatterbox.BuyUpgrade(2, 0);
     stage.Frames(3);
     says(TodaysTexts::Introduction(chatterbox), 12);
+}
+
+// "The HQ loses 17% less health to foes that reach it": nothing goes beyond the strongest armour.
+TEST_F(TrueTexts, OfferAnotherPlateForWhatItAddsToThoseOfTheHeadquarters) {
+    const EntitiesSettingsData& rules = GlobalSettingsData::Instance().entitiesSettings;
+    auto loss = [&] { return 100 - rules.ArmorThatCounts(manager.GetHQEntity()->armor); };
+    for (const char* id : {"D2_14", "D1_12", "D2_14", "D1_12", "F2H03S02", "D1_12"}) {
+        const std::string offer =
+            Texts::Find(EffectTexts::OfferKey(SkillData::ResourceLoad(id).skillDescriptionLocString.key));
+        const float before = loss();
+        Own(id);
+        EXPECT_THAT(offer, testing::HasSubstr(fmt::format(" {:.0f}%", 100 - 100 * loss() / before))) << id;
+    }
 }
 
 // "Towers that hurt several foes" are those that have an area, or get one of their own. And what a tower has

@@ -93,6 +93,7 @@ struct SpokenEffect {
     std::string whom;      // the key of who does it; none: whoever has the effect
     std::string handedTo;  // "beside", "beside2"
     std::vector<double> amounts;
+    bool isOffered = false;
 
     explicit SpokenEffect(const GameEffectData& effect) : data(&effect), line(effect.notation) {
         if (line.words.empty()) return;
@@ -125,8 +126,9 @@ struct SpokenEffect {
 
     // In a run, what it means for the headquarters now.
     std::string Sum() const {
+        static const GameEffectData none;
         if (data->gameEffectType == GameEffectType::Armor && data->gameEffectTarget == GameEffectTarget::HQ)
-            return Written(std::round(LossSaved(static_cast<float>(Amount()), *data)));
+            return Written(std::round(LossSaved(static_cast<float>(Amount()), isOffered ? none : *data)));
         const bool isHealth = What().isPercentage && data->gameEffectType == GameEffectType::HpBonus &&
                               data->gameEffectTarget == GameEffectTarget::HQ;
         const double health = isHealth ? RunningGame::Get().hqHealth() * Amount() / 100 : 0;
@@ -252,10 +254,12 @@ static std::string Joined(const char* how, const std::string& first, const std::
 }
 
 // Several who do the same share a sentence.
-static std::vector<Clause> Clauses(const GameEffectList& effects, const EffectTexts::Amounts& today = {}) {
+static std::vector<Clause> Clauses(const GameEffectList& effects, const EffectTexts::Amounts& today = {},
+                                   bool isOffer = false) {
     std::vector<Clause> clauses;
     for (const auto& effect : effects) {
         Clause next(*effect);
+        next.effect.isOffered = isOffer;
         if (auto amounts = today ? today(*effect) : std::vector<double>(); !amounts.empty())
             next.effect.amounts = std::move(amounts);
         if (!clauses.empty() && !next.whom.empty() && clauses.back().effect.Deed() == next.effect.Deed()) {
@@ -268,8 +272,7 @@ static std::vector<Clause> Clauses(const GameEffectList& effects, const EffectTe
     return clauses;
 }
 
-std::string EffectTexts::Sentences(const GameEffectList& effects, const Amounts& today) {
-    const std::vector<Clause> clauses = Clauses(effects, today);
+static std::string SentencesOf(const std::vector<Clause>& clauses) {
     std::string all;
     for (size_t i = 0; i < clauses.size(); i++) {
         const Clause& clause = clauses[i];
@@ -286,6 +289,10 @@ std::string EffectTexts::Sentences(const GameEffectList& effects, const Amounts&
         all = Joined("next", all, Formatted(Texts::Find("Effects.sentence"), {Capitalized(sentence)}));
     }
     return all;
+}
+
+std::string EffectTexts::Sentences(const GameEffectList& effects, const Amounts& today) {
+    return SentencesOf(Clauses(effects, today));
 }
 
 std::string EffectTexts::Name(const GameEffectList& effects) {
@@ -312,12 +319,21 @@ void EffectTexts::MakeTitle(const std::string& key, const GameEffectList& effect
     if (CanName(effects)) Texts::Make(key, [effects] { return Name(effects); });
 }
 
+static constexpr const char* OfOffer = ".offer";
+
 void EffectTexts::MakeDescription(const std::string& key, const GameEffectList& effects,
                                   const std::string& aside) {
     if (!CanTell(effects)) return;
-    Texts::Make(key, [effects, aside] {
-        return Joined("next", Sentences(effects), Texts::Has(aside) ? Texts::Find(aside) : "");
-    });
+    for (bool isOffer : {false, true}) {
+        Texts::Make(isOffer ? key + OfOffer : key, [effects, aside, isOffer] {
+            return Joined("next", SentencesOf(Clauses(effects, {}, isOffer)),
+                          Texts::Has(aside) ? Texts::Find(aside) : "");
+        });
+    }
+}
+
+std::string EffectTexts::OfferKey(const std::string& description) {
+    return Texts::Has(description + OfOffer) ? description + OfOffer : description;
 }
 
 void EffectTexts::MakeWalker(const std::string& key, const std::string& characterId) {

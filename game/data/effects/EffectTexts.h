@@ -27,6 +27,8 @@ public:
     static void MakeTitle(const std::string& key, const GameEffectList& effects);
     static void MakeDescription(const std::string& key, const GameEffectList& effects,
                                 const std::string& aside = {});
+    // The same of what is on offer: it tells what one more would add to all that the player has.
+    static std::string OfferKey(const std::string& description);
 
     // Who walks the path himself, what he can take, and how he fights.
     static void MakeWalker(const std::string& key, const std::string& characterId);

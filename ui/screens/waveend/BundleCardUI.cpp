@@ -3,6 +3,7 @@
 #include "engine/core/Colors.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
+#include "game/data/effects/EffectTexts.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
@@ -75,7 +76,7 @@ TooltipData BundleCardItemUI::GenerateTooltipData() const {
 void BundleCardItemUI::ShowDoctrine(const SkillData& skill) {
     typeLabel->SetKey("UI.DoctrineCode", {skill.Code()});
     titleField->SetKey(skill.skillTitleLocString.key);
-    descriptionField->SetKey(skill.skillDescriptionLocString.key);
+    descriptionField->SetKey(EffectTexts::OfferKey(skill.skillDescriptionLocString.key));
     const ContentPictures::Medal& look = ContentPictures::Of(skill);
     medalIcon->SetSprite(look.Icon());
     medal->SetColors(look.light, look.color);
