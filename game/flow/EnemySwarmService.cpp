@@ -160,11 +160,9 @@ static void AddWithBrood(const std::string& foe, OrderedSet<const CharacterData*
 }
 
 OrderedSet<const CharacterData*> EnemySwarmService::AnnouncedFoes() const {
-    const int32_t round = RunningGame::Get().roundIndex();
     OrderedSet<const CharacterData*> foes;
     for (auto& level : threatLevels) {
-        if (!level->Available() || level->WarningRoundIndex() > round || level->data.Availability() <= round)
-            continue;
+        if (!level->IsAnnounced()) continue;
         for (const EnemySwarmData* swarm : level->predeterminedSwarms) AddWithBrood(swarm->characterId, foes);
     }
     return foes;

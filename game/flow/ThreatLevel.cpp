@@ -58,4 +58,9 @@ bool ThreatLevel::Available() const {
     return data.AvailabilityEnd() >= run.roundIndex + 1 && !data.IsFinalWave();
 }
 
+bool ThreatLevel::IsAnnounced() const {
+    const int32_t next = Services::GameRoundService().roundIndex + 1;
+    return Available() && next >= WarningRoundIndex() && next <= data.Availability();
+}
+
 }  // namespace keepfront

@@ -26,6 +26,8 @@ public:
     int32_t WarningRoundIndex() const;
     // Whether the player still has to reckon with it.
     bool Available() const;
+    // Whether he knows, before the next wave, who comes then or later.
+    bool IsAnnounced() const;
 };
 
 }  // namespace keepfront

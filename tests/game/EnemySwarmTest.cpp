@@ -95,7 +95,7 @@ TEST_F(Swarms, ThreatsOpenAndCloseWithTheirWaves) {
         for (const CharacterData* foe : Service().AnnouncedFoes())
             warned += fmt::format("{}:{} ", round, foe->name);
     }
-    EXPECT_EQ(warned, "1:F02 2:F02 18:F03 19:F03 ");
+    EXPECT_EQ(warned, "1:F02 2:F02 17:F03 18:F03 19:F03 ");
     EXPECT_TRUE(Service().IsWaveAThreat(3));
     EXPECT_FALSE(Service().IsWaveAThreat(20));
 }

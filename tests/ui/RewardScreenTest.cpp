@@ -135,6 +135,9 @@ TEST_F(RewardScreen, TheLastFoeIsKnownBeforeTheCrateIsChosen) {
         const Label& words = *view.reinforcement->reinforcementDescription;
         EXPECT_EQ(words.GetObject().IsSelfActive() && words.Text().find(name) != std::string::npos,
                   wavesAhead == 3);
+        EXPECT_EQ(RunningGame::Get().announcedFoes().Contains(&*last.predeterminedSwarms.at(0)->characterId),
+                  wavesAhead == 3)
+            << "one of them answers him";
         views.RemoveView(ViewId::WaveEndView);
         Player::Wait(3);
     }

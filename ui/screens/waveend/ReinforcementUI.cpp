@@ -7,7 +7,6 @@
 #include "game/data/settings/BundleSettingsData.h"
 #include "game/flow/EnemySwarmService.h"
 #include "game/flow/FtueManager.h"
-#include "game/flow/GameRoundService.h"
 #include "game/rewards/RewardPresenter.h"
 
 namespace keepfront {
@@ -22,12 +21,9 @@ static const std::string& CardTemplate(const BundleKit& kit) {
     return settings.GetBundlePack(items < 2 ? PackOfTwo : items == 3 ? PackOfThree : PackOfFour);
 }
 
-// From the round on that is about to begin, the threat report knows who comes last.
 static const CharacterData* LastFoeAhead() {
-    const int32_t round = Services::GameRoundService().roundIndex + 1;
     for (const auto& level : Services::EnemySwarmService().ThreatLevels()) {
-        const bool isKnown = level->Available() && round >= level->WarningRoundIndex();
-        if (level->data.IsFinalWave() && isKnown && !level->predeterminedSwarms.empty())
+        if (level->data.IsFinalWave() && level->IsAnnounced() && !level->predeterminedSwarms.empty())
             return &*level->predeterminedSwarms.front()->characterId;
     }
     return nullptr;
