@@ -49,7 +49,7 @@ public:
             Tell::ExpeditionLost();
         }
         Tell::ExpeditionEnded({});
-        Unlocks().DisplayUnlockedFeatures(true, true);
+        Unlocks().DisplayUnlockedFeatures(true);
     }
 
     void Print(int run) {

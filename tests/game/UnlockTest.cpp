@@ -135,22 +135,23 @@ TEST_F(Unlocks, AreShownOnceAndStay) {
     Tell::WaveEnded("F1H01", 7);
     EXPECT_FALSE(Service().IsHeroUnlocked("F2H01")) << "nobody has told the player";
 
-    Service().DisplayUnlockedFeatures(false, false);
+    Service().DisplayUnlockedFeatures(false);
     EXPECT_THAT(shown, testing::ElementsAre("CB11"));
-    Service().DisplayUnlockedFeatures(true, true);
-    Service().DisplayUnlockedFeatures(true, true);
+    Service().DisplayUnlockedFeatures(true);
+    Service().DisplayUnlockedFeatures(true);
     EXPECT_THAT(shown, testing::ElementsAre("CB11", "F2H01"));
 
+    Service().KeepProgress();  // with the run
     Reopen();
     EXPECT_TRUE(Service().IsHeroUnlocked("F2H01"));
     EXPECT_TRUE(Service().IsBuildingUnlocked("CB11"));
-    Service().DisplayUnlockedFeatures(true, true);
+    Service().DisplayUnlockedFeatures(true);
     EXPECT_EQ(shown.size(), 2u);
 }
 
 TEST_F(Unlocks, NeedAllConditions) {
     Tell::ExpeditionWon("F1H01", 1);
-    Service().DisplayUnlockedFeatures(true, true);
+    Service().DisplayUnlockedFeatures(true);
     EXPECT_FALSE(Service().IsHeroUnlocked("F1H10"));
     Tell::ExpeditionWon("F1H02", 1);
     Service().CleanUnshownedUnlockedFeatures();
@@ -188,7 +189,7 @@ TEST_F(Unlocks, ComeBackFromTheBackup) {
     ConditionOf("F1H08").Progression = 30;  // within one expedition
     Service().UnlockDifficultyLevel(3);
     Tell::WaveEnded("F1H01", 7);
-    Service().DisplayUnlockedFeatures(true, true);
+    Service().DisplayUnlockedFeatures(true);
     Service().KeepProgress();
     Service().WritePlayerPrefsBackup();
     shown.clear();
@@ -203,7 +204,7 @@ TEST_F(Unlocks, ComeBackFromTheBackup) {
     EXPECT_TRUE(Service().IsHeroUnlocked("F2H01"));
     Tell::BuildingPlaced("CB08");
     EXPECT_EQ(ConditionOf("F1H04").Progression, 13) << "the backup's own records have stopped listening";
-    Service().DisplayUnlockedFeatures(true, true);
+    Service().DisplayUnlockedFeatures(true);
     EXPECT_TRUE(shown.empty());
 }
 

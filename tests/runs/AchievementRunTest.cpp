@@ -59,7 +59,7 @@ struct LuckyRun {
         RunningGame::Get().hasAdvancedUpgrades = [](auto&) { return true; };
     }
     ~LuckyRun() {
-        Services::UnlockablesService().DisplayUnlockedFeatures(true, true);  // as the end of a run does
+        Services::UnlockablesService().DisplayUnlockedFeatures(true);  // as the end of a run does
         stage.Frames(2);
         std::erase_if(open, [](const std::string& achievement) {
             return ServiceHub::GetService<AchievementsService>()
@@ -183,7 +183,7 @@ static void OpenLocks() {
         for (auto& [id, condition] : entity.UnlockableConditionsSD)
             condition->Progression = condition->TargetValue;
     }
-    Services::UnlockablesService().DisplayUnlockedFeatures(true, true);
+    Services::UnlockablesService().DisplayUnlockedFeatures(true);
 }
 
 // With four guns on the lowest ground. His friends win too.

@@ -13,12 +13,14 @@
 #include "game/entities/buildings/HQEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/EnemySwarmService.h"
+#include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/Views.h"
 #include "game/flow/WaveScoreService.h"
 #include "game/flow/placing/NewLand.h"
 #include "game/flow/run/GameOverViewData.h"
 #include "game/meta/ProgressDataService.h"
+#include "game/meta/unlockables/UnlockablesSaveComponent.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
@@ -58,6 +60,10 @@ static std::string RuinOdds() {
     return told;
 }
 
+static auto& Unlockables() {
+    return SaveSystem::GetComponent<UnlockablesSaveComponent>()->SaveData().LockedEntities;
+}
+
 static void AddRun(Account& all) {
     const GameRoundService& round = Services::GameRoundService();
     all.Add("round {}, tension {}, endless {}, nests {}", round.roundIndex, round.hqTension,
@@ -72,6 +78,9 @@ static void AddRun(Account& all) {
     for (auto& [data, card] : Services::BlueprintsService().Blueprints())
         all.Add("{} cards {} for {}", card->Count(), data->name, card->Cost());
     for (auto& doctrine : Services::SkillService().OwnedDoctrines()) all.Add("{}", doctrine->data.name);
+    for (auto& [key, entity] : Unlockables()) {
+        if (entity.AlreadyDisplayed) all.Add("{} is open", key);
+    }
     for (auto& level : Services::EnemySwarmService().ThreatLevels()) {
         all.Add("threat {}", level->data.name.key);
         for (auto* swarm : level->availableSwarms) all.Add("    {}", swarm->characterId);
@@ -126,10 +135,33 @@ struct ContinuedRun : testing::Test {
     Stage stage;
     std::optional<RunPlayer> player;
 
-    void Continue() {
-        stage.Restart();
-        player.emplace("");
+    // By the title, or by closing the game.
+    void Leave(bool isClosing) {
+        if (isClosing) {
+            stage.Restart();
+            player.emplace("");
+        } else {
+            auto leaving = Routines::Start(Services::GamePlayContextService().ReturnToMainMenu(true));
+            player->WaitUntil([&] { return !leaving.IsRunning(); });
+        }
+    }
+    void Continue(bool isClosing = true) {
+        Leave(isClosing);
         player->WaitForTurn();
+    }
+
+    // What lies on the disk at this moment, and the game as it is started with that.
+    std::filesystem::path Copy() {
+        stage.Run(2);
+        const std::filesystem::path copy = stage.folder.string() + "-left";
+        std::filesystem::copy(stage.folder, copy, std::filesystem::copy_options::recursive);
+        return copy;
+    }
+    void GoBackTo(const std::filesystem::path& copy) {
+        stage.Restart();
+        std::filesystem::remove_all(stage.folder);
+        std::filesystem::copy(copy, stage.folder, std::filesystem::copy_options::recursive);
+        player.emplace("");
     }
 
     static void GiveMoney() {
@@ -214,7 +246,8 @@ TEST_F(ContinuedRun, PaysAlsoWhenItsCountsWereMixedUp) {
     EXPECT_EQ(AllThatTheRulesKnow(), before);
 }
 
-// Closed among its crates, or not: after any wave, and after a victory.
+// Closed among its crates, or not: after any wave, and after a victory. What the wave has opened is told
+// before the crate is taken, and lies in none of these.
 TEST_F(ContinuedRun, GoesOnFromTheCratesAsIfNobodyHadLeft) {
     for (bool isVictory : {false, true}) {
         SCOPED_TRACE(isVictory);
@@ -230,6 +263,10 @@ TEST_F(ContinuedRun, GoesOnFromTheCratesAsIfNobodyHadLeft) {
             });
             if (isPerWave && one->availableInBundles) Services::SkillService().GainDoctrine(*one);
         }
+        for (auto& [key, entity] : Unlockables()) {
+            for (auto& [id, condition] : entity.UnlockableConditionsSD)
+                condition->Progression = condition->TargetValue;
+        }
         Services::GameRoundService().PutCurrentIndexToLastIndex = isVictory;
         player->Game().SendWave();
         player->WaitUntil([] { return Services::GameRoundService().isWaveInProgress; });
@@ -242,22 +279,49 @@ TEST_F(ContinuedRun, GoesOnFromTheCratesAsIfNobodyHadLeft) {
             choose({WindowCloseType::Continue});
         }
         player->WaitUntil([] { return Views::IsOpen(ViewId::WaveEndView); });
-        stage.Run(2);
-        const std::filesystem::path left = stage.folder.string() + "-left";
-        std::filesystem::copy(stage.folder, left, std::filesystem::copy_options::recursive);
+        const std::filesystem::path left = Copy();
         player->Game().SetEnabled(true);
         player->WaitForTurn();
         const std::string before = AllThatTheRulesKnow();
 
-        stage.Restart();
-        std::filesystem::remove_all(stage.folder);
-        std::filesystem::rename(left, stage.folder);
-        player.emplace("");
+        GoBackTo(left);
+        std::filesystem::remove_all(left);
+        for (bool isClosing : {false, true}) {
+            player->Game().takesRewards = true;
+            player->WaitUntil([] { return Views::IsOpen(ViewId::WaveEndView); });
+            stage.Frames(2);
+            Leave(isClosing);
+        }
         player->Game().takesRewards = true;
         player->WaitForTurn();
         EXPECT_EQ(AllThatTheRulesKnow(), before);
         stage.Restart();
     }
+}
+
+// The land that was dealt is laid again, and what stands on it comes with it.
+TEST_F(ContinuedRun, FindsTheSameRuinHoweverSoonHeLeavesAsHisLandIsLaid) {
+    player.emplace("GREENS", 2);
+    player->WaitForTurn();
+    ProgressSaveComponent::Run().CurrentNeutralOdds = 100;
+    Services::ProgressDataService().Save();
+    const std::filesystem::path dealt = Copy();
+    std::string before;
+    for (int frames : {99, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10}) {
+        SCOPED_TRACE(frames);
+        GoBackTo(dealt);
+        player->WaitForTurn();
+        player->PlaceZone();
+        stage.Frames(frames);
+        if (!before.empty()) Leave(frames % 2 == 0);
+        player->Prepare();
+        EXPECT_EQ(EntityManager::Instance()->Buildings().size(), 2u);
+        const std::string all = AllThatTheRulesKnow();
+        if (before.empty()) before = all;
+        EXPECT_EQ(all, before);
+        EXPECT_EQ(stage.errors, std::vector<std::string>());
+    }
+    std::filesystem::remove_all(dealt);
 }
 
 TEST_F(ContinuedRun, IsExactlyTheRunThatWasLeft) {
@@ -273,9 +337,11 @@ TEST_F(ContinuedRun, IsExactlyTheRunThatWasLeft) {
             isPrepared ? player->Prepare() : player->WaitForTurn();
             stage.Frames(2);
             const std::string before = AllThatTheRulesKnow();
-            Continue();
-            stage.Frames(2);
-            ASSERT_EQ(AllThatTheRulesKnow(), before);
+            for (bool isClosing : {false, true}) {
+                Continue(isClosing);
+                stage.Frames(2);
+                ASSERT_EQ(AllThatTheRulesKnow(), before) << isClosing;
+            }
             Continue();  // the account has rolled for a ruin
         }
         GiveMoney();

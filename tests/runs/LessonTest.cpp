@@ -13,6 +13,7 @@
 #include "game/board/ZoneManager.h"
 #include "game/boot/SceneEnum.h"
 #include "game/data/signals/CameraControl.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/Breakthroughs.h"
@@ -405,6 +406,8 @@ TEST_F(Newcomer, FindsHisRunAsItWasWhenHeHasRepeatedTheLessons) {
     Player::Wait(1);
     auto heading = [] { return Camera::Main()->GetObject().Get<OrbitRig>()->heading; };
     const float side = heading();
+    GameplayUnlockMessages::WaveEnded("F1H01", 7);  // nobody has told him yet what it opens
+    Services::ProgressDataService().Save();
     GoToTheTitle();
     const std::string run = RunOnDisk();
     auto victories = [] {
@@ -427,6 +430,7 @@ TEST_F(Newcomer, FindsHisRunAsItWasWhenHeHasRepeatedTheLessons) {
     EXPECT_EQ(Services::GameRoundService().currentHeroType, "F1H01");
     EXPECT_TRUE(Save().IsSaveAllowed);
     EXPECT_EQ(heading(), side) << "what the lessons have turned wasn't his wish";
+    EXPECT_FALSE(Services::UnlockablesService().IsBuildingUnlocked("CB11")) << "he hears of it in his run";
     EXPECT_TRUE(stage.errors.empty()) << testing::PrintToString(stage.errors);
 }
 

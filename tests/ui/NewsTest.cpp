@@ -32,7 +32,7 @@ struct News : testing::Test {
         Player::WaitFor("TitleView");
         Player::Wait(1);
     }
-    static void ShowUnlocks() { Services::UnlockablesService().DisplayUnlockedFeatures(true, true); }
+    static void ShowUnlocks() { Services::UnlockablesService().DisplayUnlockedFeatures(true); }
 };
 
 TEST_F(News, TellWhatHasUnlockedAndWhyAndThenOfAchievements) {

@@ -8,27 +8,29 @@
 
 namespace keepfront {
 
-// What the player has done towards an unlock. The file holds it as it was when his run was last saved:
-// whoever fights a wave again doesn't count it twice.
-class RunTally {
+// What a run has brought the player. The file holds it as it was when the run was last saved: whoever fights
+// a wave again doesn't count it twice, and its crates know no more than they did.
+template <class T>
+class KeptWithRun {
 public:
-    operator float() const { return now; }
-    RunTally& operator=(float value) {
+    operator T() const { return now; }
+    KeptWithRun& operator=(T value) {
         now = value;
         return *this;
     }
-    RunTally& operator+=(float more) { return *this = now + more; }
+    KeptWithRun& operator+=(T more) { return *this = now + more; }
+    T Kept() const { return saved; }
     void Keep() { saved = now; }
     void TakeBack() { now = saved; }
 
 private:
-    float now = 0, saved = 0;
+    T now{}, saved{};
 
-    friend void ReadJson(const JsonReader& from, RunTally& value) {
+    friend void ReadJson(const JsonReader& from, KeptWithRun& value) {
         from.Read(value.now);
         value.Keep();
     }
-    friend void WriteJson(const RunTally& value, Json& to) { WriteValue(value.saved, to); }
+    friend void WriteJson(const KeptWithRun& value, Json& to) { WriteValue(value.saved, to); }
 };
 
 // How far the player has come with one condition of an unlock. It listens from its first moment to its last,
@@ -43,7 +45,7 @@ public:
     GameplayUnlockCondition UnlockCondition = GameplayUnlockCondition::None;
     std::string EnemyType, BuildingType, NeutralType, DoctrineType, CurrencyType;  // an id, or "Any"
     float TargetValue = 0;
-    RunTally Progression;
+    KeptWithRun<float> Progression;
     std::string Hero;
     UnlockableCheckCycle CheckCycle = UnlockableCheckCycle::LifeTime;
     std::string UniqueID;  // always empty: its key names it

@@ -26,7 +26,13 @@ bool UnlockableEntitySaveData::IsUnlocked(const std::string& key) const {
 }
 
 void UnlockableEntitySaveData::KeepProgress() {
+    AlreadyDisplayed.Keep();
     for (auto& [id, condition] : UnlockableConditionsSD) condition->Progression.Keep();
+}
+
+void UnlockableEntitySaveData::TakeBackProgress() {
+    AlreadyDisplayed.TakeBack();
+    for (auto& [id, condition] : UnlockableConditionsSD) condition->Progression.TakeBack();
 }
 
 void UnlockablesSaveData::AfterDecode() {
@@ -59,7 +65,7 @@ void UnlockablesSaveComponent::SaveToStoredPreferences() {
     Preferences::SetInt(MAX_DIFFICULTY, SaveData().maxDifficultyUnlocked);
     Preferences::SetInt(ENDLESS_MODE, SaveData().endlessMode);
     for (auto& [key, entity] : SaveData().LockedEntities) {
-        Preferences::SetInt(KeyOfDisplayed(key), entity.AlreadyDisplayed);
+        Preferences::SetInt(KeyOfDisplayed(key), entity.AlreadyDisplayed.Kept());
         Preferences::SetText(KeyOfEntity(key), FileUtils::CompressString(WriteText(entity)));
     }
     Preferences::Save();

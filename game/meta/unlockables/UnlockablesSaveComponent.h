@@ -10,12 +10,13 @@ namespace keepfront {
 
 // Something that isn't open to every player from the start.
 struct UnlockableEntitySaveData : BaseSaveData {
-    bool AlreadyDisplayed = false;  // the player knows that it is open: from then on he has it
+    KeptWithRun<bool> AlreadyDisplayed;  // the player knows that it is open: from then on he has it
     OrderedMap<std::string, std::unique_ptr<UnlockConditionSaveData>> UnlockableConditionsSD;
     FIELDS_OF(BaseSaveData, AlreadyDisplayed, UnlockableConditionsSD)
 
     bool IsUnlocked(const std::string& key) const;
     void KeepProgress();
+    void TakeBackProgress();
 };
 
 struct UnlockablesSaveData : BaseSaveData {

@@ -61,8 +61,7 @@ void UnlockablesService::HandleMessage(const Message& message, const std::vector
 }
 
 void RunOrders::DisplayUnlockedFeatures() {
-    if (auto* earned = ServiceHub::FindService<UnlockablesService>())
-        earned->DisplayUnlockedFeatures(false, false);
+    if (auto* earned = ServiceHub::FindService<UnlockablesService>()) earned->DisplayUnlockedFeatures(false);
 }
 
 void UnlockablesService::Enable() {
@@ -83,9 +82,7 @@ void UnlockablesService::KeepProgress() {
 }
 
 void UnlockablesService::TakeBackProgress() {
-    for (auto& [key, entity] : component->SaveData().LockedEntities) {
-        for (auto& [id, condition] : entity.UnlockableConditionsSD) condition->Progression.TakeBack();
-    }
+    for (auto& [key, entity] : component->SaveData().LockedEntities) entity.TakeBackProgress();
 }
 
 void UnlockablesService::WritePlayerPrefsBackup() { component->SaveToStoredPreferences(); }
@@ -218,35 +215,33 @@ void UnlockablesService::DetectUnlocks(bool includeHeroes) {
     }
 }
 
-bool UnlockablesService::MarkAsDisplayed(const std::string& key, bool save) {
+bool UnlockablesService::MarkAsDisplayed(const std::string& key) {
     auto* entity = component->SaveData().LockedEntities.Find(key);
     if (!entity) return true;
     if (entity->UnlockableConditionsSD.empty() || entity->AlreadyDisplayed || !entity->IsUnlocked(key))
         return false;
     entity->AlreadyDisplayed = true;
-    entity->KeepProgress();
-    if (save) SaveData();
     return true;
 }
 
 // From the last to the first: of several entries for one entity the last stays.
-void UnlockablesService::CleanAndMarkAsDisplayed(bool save) {
+void UnlockablesService::CleanAndMarkAsDisplayed() {
     for (size_t i = pendingUnlocks.size(); i-- > 0;) {
-        if (!MarkAsDisplayed(pendingUnlocks[i].key, save))
+        if (!MarkAsDisplayed(pendingUnlocks[i].key))
             pendingUnlocks.erase(pendingUnlocks.begin() + static_cast<ptrdiff_t>(i));
     }
 }
 
-void UnlockablesService::DisplayUnlockedFeatures(bool includeHeroes, bool save) {
+void UnlockablesService::DisplayUnlockedFeatures(bool includeHeroes) {
     DetectUnlocks(includeHeroes);
-    CleanAndMarkAsDisplayed(save);
+    CleanAndMarkAsDisplayed();
     if (auto features = std::exchange(pendingUnlocks, {}); !features.empty()) OnDisplayFeatures(features);
     MessageRelay::Dispatch(GameplayUnlockEvent::AfterGenericUnlocks);
 }
 
 void UnlockablesService::CleanUnshownedUnlockedFeatures() {
     DetectUnlocks(true);
-    CleanAndMarkAsDisplayed(true);
+    CleanAndMarkAsDisplayed();
     pendingUnlocks.clear();
     MessageRelay::Dispatch(GameplayUnlockEvent::AfterGenericUnlocks);
 }

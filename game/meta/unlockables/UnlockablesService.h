@@ -34,8 +34,8 @@ public:
     bool IsServiceDisabled() const { return isDisabled; }
 
     void SaveData();
-    // Counts go with the run: what it has brought is kept when it is saved, and goes back when the player
-    // leaves it before that. What he was told of stays open.
+    // All goes with the run: what it has brought is kept when it is saved, and goes back when the player
+    // leaves it before that. What he was told since then he is told again.
     void KeepProgress();
     void TakeBackProgress();
     void WritePlayerPrefsBackup();
@@ -86,12 +86,12 @@ public:
 
     // Whoever shows the news opens a window with them.
     Event<const std::vector<FeatureUnlockViewData>&> OnDisplayFeatures;
-    void DisplayUnlockedFeatures(bool includeHeroes, bool save);
+    void DisplayUnlockedFeatures(bool includeHeroes);
     void CleanUnshownedUnlockedFeatures();  // he has them without being told
     bool HasUnlockedItems() const { return !pendingUnlocks.empty() && !isDisabled; }
     void CheckUnlockedFeatures(GameplayUnlockEvent event, GameplayUnlockCondition condition);
     // False when it isn't open yet, or was shown before.
-    bool MarkAsDisplayed(const std::string& key, bool save);
+    bool MarkAsDisplayed(const std::string& key);
 
 private:
     UnlockablesSaveComponent* component = nullptr;
@@ -104,7 +104,7 @@ private:
     void VerifyLockedFeatureData(const std::string& key,
                                  const std::vector<UnlockableConditionData>& conditions);
     void DetectUnlocks(bool includeHeroes);
-    void CleanAndMarkAsDisplayed(bool save);
+    void CleanAndMarkAsDisplayed();
     static UnlockType GetUnlockType(const std::string& key);
 };
 

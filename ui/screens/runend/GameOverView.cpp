@@ -140,7 +140,7 @@ void GameOverView::ShowButtons() {
 Routine GameOverView::DisplayUnlocks() {
     co_await Seconds(data.Win ? 3.5f : 2.5f);
     while (data.Win && FtueManager::IsActive()) co_await NextFrame{};  // the last lesson takes over
-    Services::UnlockablesService().DisplayUnlockedFeatures(true, true);
+    Services::UnlockablesService().DisplayUnlockedFeatures(true);
     raycastBlocker->SetActive(false);
     Tween::Value(this, 0, 1, 0.3f, [this](float alpha) { keys->SetAlpha(alpha); }).InRealTime().Play();
 }
