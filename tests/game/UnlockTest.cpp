@@ -160,17 +160,21 @@ TEST_F(Unlocks, NeedAllConditions) {
 }
 
 TEST_F(Unlocks, FollowTheDesigner) {
-    ConditionOf("F1H04").Progression = 24;
-    ConditionOf("F1H04").TargetValue = 40;
+    ConditionOf("F1H04").Progression = 14;
+    ConditionOf("F1H04").TargetValue = 15;
+    ConditionOf("CB03AdvUpg").Progression = 4;
+    ConditionOf("CB03AdvUpg").TargetValue = 6;
     ConditionOf("F1H05").Progression = 9;
     Save().LockedEntities["CB01"].UnlockableConditionsSD["Gone"] =
         std::make_unique<UnlockConditionSaveData>();
     Service().KeepProgress();
     Reopen();
-    EXPECT_EQ(ConditionOf("F1H04").Progression, 0) << "it was on the way to another target";
+    EXPECT_EQ(ConditionOf("F1H04").Progression, 0) << "it was on the way to less";
     EXPECT_EQ(ConditionOf("F1H04").TargetValue, 25);
     EXPECT_EQ(ConditionOf("F1H05").Progression, 9);
     EXPECT_FALSE(Save().LockedEntities.Contains("CB01"));
+    Service().DisplayUnlockedFeatures(false);
+    EXPECT_TRUE(Service().IsBuildingAdvanceUpgradeUnlocked("CB03")) << "what was done towards more is enough";
 }
 
 TEST_F(Unlocks, StayWhateverAnotherVersionAsksFor) {

@@ -116,8 +116,8 @@ TEST_F(BuildingPanel, ExplainsAnUpgradeThenBuysIt) {
 TEST_F(BuildingPanel, TellsWhenLaterUpgradesOpen) {
     BuildingEntity& tower = Build("BPCB03");
     const Label& lock = *Open(tower).upgradePathSection->lockedText;
-    EXPECT_EQ(lock.Text(), "To open later upgrades: Build 6 Long Guns. All expeditions count.");
-    for (int i = 0; i < 5; i++) GameplayUnlockMessages::BuildingPlaced("CB03");
+    EXPECT_EQ(lock.Text(), "To open later upgrades: Build 3 of these. All expeditions count.");
+    for (int i = 0; i < 2; i++) GameplayUnlockMessages::BuildingPlaced("CB03");
     Open(tower);
     EXPECT_EQ(lock.Text(), "Later upgrades open after wave 1.");
 }

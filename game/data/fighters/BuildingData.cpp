@@ -90,6 +90,12 @@ void BuildingData::Complete(const JsonReader& entry) {
     if (TemplateOf(name) != "buildings/Tower") sellable = cancellable = false;
     UnlockableConditionData::Name(gameplayUnlockConditions, name);
     UnlockableConditionData::Name(advanceUpgradeUnlockConditions, name + std::string(ADVANCE_UPGRADE_SUFFIX));
+    for (const UnlockableConditionData& one : advanceUpgradeUnlockConditions) {
+        if (one.buildingType != name) continue;
+        Texts::Make(one.conditionDescriptionLocString.key, [count = one.targetValue] {
+            return Formatted(Texts::Find("Unlocks.alike"), {fmt::to_string(count)});
+        });
+    }
 
     if (!Template::Load(templateAddress))
         entry.Mistake("templateAddress: there is no template '" + templateAddress + "'");

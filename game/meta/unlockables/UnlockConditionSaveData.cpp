@@ -23,10 +23,12 @@ void UnlockConditionSaveData::Follow(const UnlockableConditionData& condition) {
                       std::string(condition.buildingType), std::string(condition.neutralType),
                       std::string(condition.doctrineType), condition.currencyType, condition.targetValue,
                       std::string(condition.hero));
+    TargetValue = std::min(TargetValue, condition.targetValue);  // what was done towards more counts
     if (Goal() != wanted) {
         Goal() = wanted;
         Progression = 0;
     }
+    if (IsMet()) Progression = TargetValue;
     CheckCycle = condition.checkCycle;
 }
 
