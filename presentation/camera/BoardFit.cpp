@@ -56,10 +56,6 @@ BoardFit::BoardFit(const OrbitRig& rig, const Vector2& size, const Rect& safe,
     for (const Rect& place : places) keys.push_back(convert(place));
 }
 
-bool BoardFit::IsFree(const Vector2& point) const {
-    return screen.Has(point) && std::ranges::none_of(keys, [&](const Area& key) { return key.Has(point); });
-}
-
 Vector2 BoardFit::Project(const BoardView& view, const Quaternion& back, const Vector3& place) const {
     const Vector3 seen = back * (place - view.place);
     return Vector2(seen) / (seen.z + distance);
@@ -67,22 +63,20 @@ Vector2 BoardFit::Project(const BoardView& view, const Quaternion& back, const V
 
 static float Scale(float zoom) { return 1 / std::tan(zoom * DegreesToRadians / 2); }
 
-bool BoardFit::Shows(const BoardView& view, const Vector3& place) const {
-    return IsFree(Scale(view.zoom) * Project(view, glm::inverse(Euler(pitch, -view.heading, 0)), place));
-}
-
 bool BoardFit::Hides(const BoardView& view, const Vector2& side) const {
     return Hides(Look(view), Scale(view.zoom), side);
 }
 
 bool BoardFit::Hides(const Outline& seen, float scale, const Vector2& side) const {
-    return std::ranges::any_of(seen.edges, [&](const auto& edge) {
-        for (const Vector2& end : {edge.first, edge.second}) {
-            const Vector2 corner = scale * end;
-            if (glm::dot(corner, side) >= 0 && !IsFree(corner)) return true;
-        }
-        return false;
+    const bool isCut = std::ranges::any_of(seen.edges, [&](const auto& edge) {
+        return std::ranges::any_of(std::array{edge.first, edge.second}, [&](const Vector2& end) {
+            return glm::dot(end, side) >= 0 && !screen.Has(scale * end);
+        });
     });
+    return isCut || std::ranges::any_of(keys, [&](const Area& key) {
+               const Vector2 reach = scale * seen.Between(key.low.x / scale, key.high.x / scale);
+               return glm::dot(key.low + key.high, side) >= 0 && reach.x < key.high.y && reach.y > key.low.y;
+           });
 }
 
 BoardFit::Outline BoardFit::Look(const BoardView& view) const {

@@ -26,8 +26,6 @@ public:
 
     BoardView Nearest(float heading, float minZoom) const;
 
-    // Whether somebody sees this place, and no key lies over it.
-    bool Shows(const BoardView& view, const Vector3& place) const;
     // Whether a part of the board is hidden, anywhere or on this side of the screen.
     bool Hides(const BoardView& view, const Vector2& side = {}) const;
 
@@ -48,7 +46,6 @@ private:
     std::vector<Area> keys;
     float pitch, distance;
 
-    bool IsFree(const Vector2& point) const;
     Vector2 Project(const BoardView& view, const Quaternion& back, const Vector3& place) const;
     Outline Look(const BoardView& view) const;
     bool Hides(const Outline& seen, float scale, const Vector2& side) const;

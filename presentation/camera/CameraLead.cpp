@@ -39,7 +39,7 @@ BoardFit CameraLead::Screen(bool withLists, float width) const {
 // All that is to be seen: the land and what can be built there, the headquarters, and from where the foes
 // come.
 BoardFit CameraLead::Board(bool withLists) const {
-    constexpr float Hovering = 2.6f, Tower = 1;
+    constexpr float Tower = 1;
     constexpr Vector3 Headquarters(1.2f, 4.6f, 1.2f);
     BoardFit board = Screen(withLists);
     auto add = [&](const Vector3& middle, const Vector3& half) {

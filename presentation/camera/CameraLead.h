@@ -19,6 +19,8 @@ public:
         BoardView board, beside;
     };
 
+    static constexpr float Hovering = 2.6f;  // so high reaches land in hand
+
     explicit CameraLead(OrbitRig* rig = nullptr) : rig(rig) {}
 
     // What stands over the board, without or with the lists that the player has opened, in the whole screen

@@ -61,14 +61,10 @@ void CameraMovement::GiveBack(Loan whom) {
 
 // He needn't be led to what he has in sight, or is about to have.
 void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
-    const BoardFit screen = lead.Screen();
-    constexpr float Half = 2.5f;
-    const bool isInSight =
-        std::ranges::all_of(std::array{Vector3(Half, 0, Half), Vector3(Half, 0, -Half),
-                                       Vector3(-Half, 0, Half), Vector3(-Half, 0, -Half)},
-                            [&](const Vector3& aside) { return screen.Shows(Now(), place + aside); });
-    // Another zone may go elsewhere: he sees all of its places, not only one from near.
-    if (isZone && !isInSight && loans.Has(Loan::Land) && !FtueManager::IsActive()) lead.Ask(Due::WhenBetter);
+    constexpr Vector3 Half(2.5f, 0, 2.5f);
+    BoardFit screen = lead.Screen();
+    screen.Add(place - Half, place + Half + Up * (isZone ? CameraLead::Hovering : 0));
+    const bool isInSight = !screen.Hides(Now());
     // While he is led elsewhere, only the keys beside it move there.
     if (isMovedByCentering || (isZone && (isInSight || lead.IsDue()))) {
         CameraControl::Instance().onMoveTargetToZoneStart();
@@ -144,6 +140,8 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
                 lead.Ask(Due::WhenBetter);
             }
             return;
+        case GameplayEvent::OnReroll:
+            return LeadOn(Due::WhenHidden);  // other land may go elsewhere
         case GameplayEvent::PreparationPhaseBegin:
             return BeginPhase(Due::FromAnySide);
         case GameplayEvent::WaveBegin:

@@ -36,5 +36,18 @@ TEST(BoardFit, ShowsAllOfAnyBoardAndComesNear) {
     }
 }
 
+TEST(BoardFit, AKeyHidesWhatLiesUnderItAlsoFarFromAllCorners) {
+    constexpr Vector2 Screen(1280, 720);
+    const std::pair<Rect, bool> keys[] = {{{620, 340, 40, 40}, true},   // on the land,
+                                          {{300, 350, 680, 20}, true},  // across it,
+                                          {{620, 0, 40, 360}, true},    // over an edge,
+                                          {{20, 20, 200, 60}, false}};  // and beside it
+    for (const auto& [key, hides] : keys) {
+        BoardFit land(OrbitRig(), Screen, {0, 0, Screen.x, Screen.y}, {key});
+        land.Add({-2.5f, 0, -2.5f}, {2.5f, 0, 2.5f});
+        EXPECT_EQ(land.Hides({.zoom = 9}), hides) << key.x << " " << key.y;
+    }
+}
+
 }  // namespace
 }  // namespace keepfront

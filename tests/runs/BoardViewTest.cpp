@@ -44,16 +44,20 @@ static std::vector<Thing> Keys() {
 
 static std::vector<std::pair<std::string, Vector3>> Sights() {
     std::vector<std::pair<std::string, Vector3>> sights;
-    for (const ZoneSavedData& zone : ProgressSaveComponent::Run().Zones) {
-        for (float x : {-2.4f, 0.0f, 2.4f}) {
-            for (float z : {-2.4f, 0.0f, 2.4f})
-                sights.emplace_back("land", Vector3(zone.Cell().X * 5 + x, 0, zone.Cell().Y * 5 + z));
-        }
-    }
+    auto addLand = [&](const std::string& name, const NormalizedZonePos& cell, float height) {
+        for (int i = 0; i < 9 * 9; i++)
+            sights.emplace_back(
+                name, Vector3(cell.X * 5 + i % 9 * 0.6f - 2.4f, height, cell.Y * 5 + i / 9 * 0.6f - 2.4f));
+    };
+    for (const ZoneSavedData& zone : ProgressSaveComponent::Run().Zones) addLand("land", zone.Cell(), 0);
     for (BuildingEntity* one : EntityManager::Instance()->Buildings())
         sights.emplace_back(one->buildingType, one->GetTransform().Position() + Up);
     sights.emplace_back("the lamp",
                         EntityManager::Instance()->GetHQEntity()->HintAnchor().Position() - Up * 0.5f);
+    if (ScriptedHands::IsPlacingZone()) {
+        for (const ZoneBasement* cell : RunPlayer::Cells()) addLand("land in hand", cell->zonePos, 1.7f);
+        return sights;
+    }
     for (const PathExit& exit : PathsManager::Instance()->GetExits(true)) {
         const Vector3 end(exit.ExitPoint.X, 0, exit.ExitPoint.Y);
         sights.emplace_back("an entry",
@@ -144,21 +148,15 @@ TEST_F(BoardViewRun, WhyLandCantLieThereIsReadBesideTheKeys) {
     EXPECT_GT(told, 3);
 }
 
-// As after a reroll, when the new zone fits elsewhere than the one before.
-TEST_F(BoardViewRun, ShowsAllPlacesForANewZone) {
-    ContinueWithLandInHand();
-    const std::vector<ZoneBasement*> cells = RunPlayer::Cells();
-    auto place = [](const ZoneBasement* cell) {
-        return Vector3(cell->zonePos.X * 5, 0, cell->zonePos.Y * 5);
-    };
-    Camera::Main()->GetObject().Get<OrbitRig>()->target->transform.SetPosition(place(cells.front()));
-    Camera::Main()->fieldOfView = 6;
-    Signal<GameplayMobileEvent::OnZonePreviewShown>::Send(place(cells.back()), false);
-    Rest();
-    const Vector2 screen(Camera::Main()->PixelSize());
-    for (const ZoneBasement* cell : cells) {
-        const Vector2 seen(Camera::Main()->WorldToScreen(place(cell)));
-        EXPECT_EQ(glm::clamp(seen, Vector2(0), screen), seen) << cell->zonePos.X << " " << cell->zonePos.Y;
+// Other land may go elsewhere.
+TEST_F(BoardViewRun, ShowsAllPlacesForLandAlsoAfterEachReroll) {
+    Grow("FOGGYS", 14, {0, 1}, 3, true);
+    Continue({2560, 1080}, {}, "ZoneExpansionView");
+    for (int land = 0; land < 16; land++) {
+        ExpectAllSeen(fmt::format("land {}", land));
+        Services::CurrenciesService().Set(CurrencyType::Reconnaissance, 10000);
+        ASSERT_TRUE(ScriptedHands::Reroll());
+        Rest();
     }
 }
 
