@@ -85,27 +85,21 @@ CameraLead::Due CameraLead::TakeWhenCalm(bool isResting) {
     return calm < Calm ? Due::No : std::exchange(due, Due::No);
 }
 
-// Another side, if the board isn't near anyway, and lengths grow by a fifth. The less the view turns, the
-// sooner he finds his towers again: so half a quarter is chosen before a quarter that shows them a little
-// larger. Where tiles lie along the screen, the board looks flat.
+// Another side, if lengths grow by a third there. After half a quarter turn he still finds his towers. Where
+// tiles lie along the screen, the board looks flat.
 BoardView CameraLead::BetterSide(const BoardView& view, const BoardFit& board) {
-    constexpr float Worth = 1.2f, Step = 15, Most = 90, Price = 0.25f, Flat = 10, Near = 15;
+    constexpr float Worth = 4.0f / 3, Step = 15, Most = 45, Flat = 10;
     auto* settings = SaveSystem::GetComponent<SettingsSaveComponent>();
-    if (FtueManager::IsActive() || view.zoom < Near || (settings && settings->SaveData().IsHeadingChosen))
-        return view;
+    if (FtueManager::IsActive() || (settings && settings->SaveData().IsHeadingChosen)) return view;
     auto width = [](const BoardView& one) { return std::tan(one.zoom * DegreesToRadians / 2); };
     BoardView best = view;
-    float least = 1e9f;
     for (float turn = -Most; turn <= Most; turn += Step) {
         const float heading = std::remainder(view.heading + turn, 360.0f);
         if (std::abs(std::remainder(heading, 90.0f)) < Flat) continue;
         const BoardView one = board.Nearest(heading, Nearest);
-        const float cost = width(one) * (1 + Price * std::abs(turn) / Most);
-        if (width(one) * Worth > width(view) || cost >= least) continue;
-        least = cost;
-        best = one;
+        if (one.zoom < best.zoom) best = one;
     }
-    return best;
+    return width(best) * Worth <= width(view) ? best : view;
 }
 
 // A lesson has its own side, and shows what it speaks of.

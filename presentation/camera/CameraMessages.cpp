@@ -116,13 +116,6 @@ void CameraMovement::Turn(float degrees) {
 
 // -- what it is told ----------------------------------------------------------------------------
 
-// A lesson shows what it speaks of.
-void CameraMovement::BeginPhase(Due why) {
-    if (FtueManager::IsActive() || !IsLed()) return;
-    lead.Ask(why);
-    GiveBack(Loan::Building);
-}
-
 void CameraMovement::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     if (auto event = message.As<GameplayMobileEvent>()) return Answer(*event, data);
     auto step = message.As<GameplayEvent>();
@@ -137,18 +130,20 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
                 GiveBack(Loan::Land);
             } else {
                 loans.Return(Loan::Land, Now());  // the new land may lie well where he has laid it
-                lead.Ask(Due::WhenBetter);
+                lead.Ask(Due::FromAnySide);  // once in a round: nobody finds his towers after several turns
             }
             return;
         case GameplayEvent::OnReroll:
             return LeadOn(Due::WhenHidden);  // other land may go elsewhere
-        case GameplayEvent::PreparationPhaseBegin:
-            return BeginPhase(Due::FromAnySide);
         case GameplayEvent::WaveBegin:
             EndLead();
             [[fallthrough]];
+        case GameplayEvent::PreparationPhaseBegin:
         case GameplayEvent::WaveEnd:
-            return BeginPhase(Due::WhenBetter);
+            // A lesson shows what it speaks of.
+            if (FtueManager::IsActive() || !IsLed()) return;
+            lead.Ask(Due::WhenBetter);
+            return GiveBack(Loan::Building);
         default:
             return;
     }

@@ -112,7 +112,6 @@ private:
     void TakeOver(bool zooms);
 
     void Answer(GameplayMobileEvent event, const std::vector<Boxed>& data);
-    void BeginPhase(Due why);
     void ShowPlace(const Vector3& place, bool isZone);
     Routine ShowBesidePanel(std::vector<Vector3> toSee, float leftOfPanel);
     void Center(const Vector3& object, float duration, bool showsBoard);

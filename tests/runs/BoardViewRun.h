@@ -72,6 +72,20 @@ struct BoardViewRun : testing::Test {
         }
         Rest();
     }
+    // He has seen the board from this side. The game may turn it now.
+    static constexpr float PoorSide = 155;  // of the long board
+    void ContinueOnALongBoard() {
+        Grow("GREENS", 10, {0, 1}, 1);
+        Continue({1280, 720});
+    }
+    static void LayLand(std::optional<float> side = {}) {
+        if (side) {
+            Camera::Main()->GetObject().Get<OrbitRig>()->heading = *side;
+            ProgressSaveComponent::Run().ViewHeading = side;
+        }
+        MessageRelay::Dispatch(GameplayEvent::OnZonePlace);
+        MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
+    }
     static void Rest() {
         Input::TellMouse(Vector2(Camera::Main()->PixelSize()) / 2.0f);
         FingerPlayer::Wait(2);

@@ -160,35 +160,33 @@ TEST_F(BoardViewRun, ShowsAllPlacesForLandAlsoAfterEachReroll) {
     }
 }
 
-TEST_F(BoardViewRun, ShowsTheBoardFromWhereItIsLargestUnlessThePlayerHasTurnedIt) {
-    const float usual = OrbitRig().heading;
-    auto prepare = [&] {
-        MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
+TEST_F(BoardViewRun, ShowsALongBoardFromABetterSideUnlessThePlayerHasTurnedIt) {
+    auto layLand = [](std::optional<float> side = {}) {
+        LayLand(side);
         Rest();
         Rest();
     };
-    Grow("NORTHS", 14, {0, 1}, 1);
-    Continue({1280, 720});
-    EXPECT_NE(Heading(), usual);
+    ContinueOnALongBoard();
+    layLand(PoorSide);
     const float found = Heading(), large = Zoom();
-    EXPECT_GT(std::abs(std::remainder(found, 90)), 10) << "along the tiles it looks flat";
+    EXPECT_GT(std::abs(std::remainder(found - PoorSide, 360.0f)), 10);
     ExpectAllSeen("turned");
-    prepare();
-    EXPECT_EQ(Heading(), found) << "once is enough";
 
-    Player::Press("Keys/Turn");
+    Input::Tell(Key::E, true);
+    Player::Wait(0.5f);
+    Input::Tell(Key::E, false);
     Rest();
     const float chosen = Heading();
     EXPECT_GT(Zoom(), large * 1.1f);
-    prepare();
+    layLand();
     Continue({1280, 720});
     EXPECT_NEAR(Heading(), chosen, 0.01f);
     Services::ProgressDataService().Clean();
     Services::ProgressDataService().BaseSave();
     Player::Wait(2);
     stage.Restart();
-    Grow("NORTHS", 14, {0, 1}, 1);
-    Continue({1280, 720});
+    ContinueOnALongBoard();
+    layLand(PoorSide);
     EXPECT_LT(Zoom(), large * 1.1f) << "another run is led again";
 }
 

@@ -1,6 +1,7 @@
 #include "game/Services.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/GameRoundService.h"
+#include "game/meta/ProgressDataService.h"
 #include "tests/runs/BoardViewRun.h"
 #include "ui/hud/BuildingRanking.h"
 
@@ -9,28 +10,61 @@ namespace {
 
 using Player = FingerPlayer;
 
-TEST_F(BoardViewRun, StopsTurningWhenTheWaveBegins) {
-    const float usual = OrbitRig().heading;
-    Grow("NORTHS", 14, {0, 1}, 1);
+// Whoever looks away for longer has to look for his towers.
+TEST_F(BoardViewRun, TurnsOnceInARoundByHalfAQuarterAtMostAndOnlyForAThird) {
+    ContinueOnALongBoard();
+    auto width = [] { return std::tan(Zoom() * DegreesToRadians / 2); };
+    auto look = [] {
+        Rest();
+        Rest();
+    };
+    int turns = 0;
+    for (float side = 5; side < 360; side += 30) {
+        SCOPED_TRACE(side);
+        LayLand(side);
+        Player::Type(static_cast<int>(Key::F));
+        look();
+        const float before = width();
+        LayLand(side);
+        look();
+        const float found = Heading(), turn = std::abs(std::remainder(found - side, 360.0f));
+        EXPECT_LT(turn, 45.1f);
+        if (turn > 1) {
+            turns++;
+            EXPECT_GT(before / width(), 1.3f);
+            EXPECT_GT(std::abs(std::remainder(found, 90)), 9) << "along the tiles it looks flat";
+        }
+        MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
+        look();
+        EXPECT_EQ(Heading(), found) << "he has gone on with this round";
+    }
+    EXPECT_GT(turns, 2);
+    LayLand(PoorSide);
+    look();
+    const float found = Heading();
+    Services::ProgressDataService().Save();
+    Player::Wait(2);
     Continue({1280, 720});
-    Camera::Main()->GetObject().Get<OrbitRig>()->heading = usual;
-    ProgressSaveComponent::Run().ViewHeading = usual;
-    MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
-    for (int i = 0; i < 100 && Heading() == usual; i++) Player::Wait(0.1f);
+    look();
+    EXPECT_NEAR(Heading(), found, 0.01f) << "he has come back to this round";
+}
+
+TEST_F(BoardViewRun, StopsTurningWhenTheWaveBegins) {
+    ContinueOnALongBoard();
+    LayLand(PoorSide);
+    for (int i = 0; i < 100 && Heading() == PoorSide; i++) Player::Wait(0.1f);
     Player::Wait(0.5f);
     Player::Type(static_cast<int>(Key::Return));
     ASSERT_TRUE(Services::GameRoundService().isWaveInProgress);
     const float begun = Heading();
-    EXPECT_NE(begun, usual);
+    EXPECT_NE(begun, PoorSide);
     Rest();
     EXPECT_EQ(Heading(), begun);
 }
 
 // So slowly that one's towers stay in sight, and only while one has nothing else to do.
 TEST_F(BoardViewRun, TurnsAtEaseAndStandsAtOnceForThePlayersHand) {
-    const float usual = OrbitRig().heading;
-    Grow("NORTHS", 14, {0, 1}, 1);
-    Continue({1280, 720});
+    ContinueOnALongBoard();
     auto takeCard = [] { Player::Press(Player::Find("GameHUD/Hand")->transform.Children()[0]->object); };
     const std::pair<const char*, std::function<void()>> hands[] = {
         {"no hand", nullptr},
@@ -44,17 +78,15 @@ TEST_F(BoardViewRun, TurnsAtEaseAndStandsAtOnceForThePlayersHand) {
         Player::Type(static_cast<int>(Key::F));
         Rest();
         Player::Wait(4);
-        Camera::Main()->GetObject().Get<OrbitRig>()->heading = usual;
-        ProgressSaveComponent::Run().ViewHeading = usual;
-        MessageRelay::Dispatch(GameplayEvent::PreparationPhaseBegin);
+        LayLand(PoorSide);
         float fastest = 0;
-        for (int i = 0; i < 60 && (!act || std::abs(Heading() - usual) < 5); i++) {
+        for (int i = 0; i < 60 && (!act || std::abs(Heading() - PoorSide) < 5); i++) {
             const float before = Heading();
             Player::Wait(0.1f);
             fastest = std::max(fastest, std::abs(Heading() - before) / 0.1f);
         }
         const float turned = Heading();
-        EXPECT_GT(std::abs(turned - usual), 4);
+        EXPECT_GT(std::abs(turned - PoorSide), 4);
         EXPECT_LT(fastest, 45) << "degrees a second";
         if (!act) continue;
         act();
