@@ -441,9 +441,12 @@ TEST(LessonLayout, HasRoomForEveryWord) {
             stage.Run(0.2f);
             for (const std::string& fault : Inspector().Faults()) ADD_FAILURE() << language << ", " << fault;
             constexpr float Margin = 20;
-            Area box = Inspector::Whole(bubble.GetRectTransform());
-            box.low.y += Margin;
-            EXPECT_FALSE(Inspector::Ink(*bubble.messageLabel).Leaves(box)) << language << ", " << key;
+            const Area words = Inspector::Ink(*bubble.messageLabel),
+                       aired{words.low - Margin, words.high + Margin};
+            EXPECT_FALSE(aired.Leaves(Inspector::Whole(bubble.GetRectTransform())))
+                << language << ", " << key;
+            EXPECT_FALSE(aired.Meets(Inspector::Whole(bubble.CloseButton->GetRectTransform())))
+                << language << ", " << key;
         }
     }
 }
