@@ -16,6 +16,7 @@
 #include "game/flow/placing/BlueprintHand.h"
 #include "ui/hud/BlueprintAnimation.h"
 #include "ui/hud/threat/FoeInfoHint.h"
+#include "ui/parts/tooltips/KeyHint.h"
 #include "ui/parts/tooltips/TooltipView.h"
 #include "ui/parts/tooltips/UniversalTooltipUI.h"
 #include "ui/screens/lessons/DialogUI.h"
@@ -61,6 +62,10 @@ public:
             if (auto* label = dynamic_cast<Label*>(seen[i].graphic)) CheckText(*label, i);
         }
         for (Selectable* control : World::FindAll<Selectable>()) CheckControl(*control);
+        for (KeyHint* hint : World::FindAll<KeyHint>()) {
+            const bool tells = !hint->title.IsEmpty() || hint->Get<UniversalTooltipTrigger>()->getTooltipData;
+            if (hint->IsWorking() && !tells) Tell(*hint, "doesn't tell what it does");
+        }
         return FaultsOfTellers();
     }
 
