@@ -3,6 +3,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/scene/World.h"
 
 namespace keepfront {
@@ -21,11 +22,14 @@ static void Flush() {
 }
 
 void Application::Focus(bool focused) {
-    if (std::exchange(state->focused, focused) != focused) World::NotifyFocus(focused);
+    if (std::exchange(state->focused, focused) == focused) return;
+    if (!focused) Input::ReleaseAll();
+    World::NotifyFocus(focused);
 }
 
 void Application::Pause(bool paused) {
     if (std::exchange(state->paused, paused) == paused) return;
+    if (paused) Input::ReleaseAll();
     World::NotifyPause(paused);
     if (paused) Flush();
 }

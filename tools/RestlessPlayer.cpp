@@ -308,7 +308,6 @@ void RestlessPlayer::LeaveWindow() {
     }
     bool isMinimised = chance.Value() < 0.3f;
     Note(isMinimised ? "minimises the window" : "leaves the window");
-    Input::ReleaseAll();
     Application::Focus(false);
     if (isMinimised) Application::Pause(true);
     for (int away = chance.Range(1, 90); away > 0; away--) Frame();

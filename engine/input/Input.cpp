@@ -37,7 +37,7 @@ struct InputState {
     std::vector<Touch> touches;
     std::vector<InputStep> steps, told, later;
     std::vector<int> waiting;  // the devices whose next steps belong to the next frame
-    bool simulatesMouse = true;
+    bool simulatesMouse = true, mayClick = false;
     std::string pointer;
     Vector2 hotSpot{};
     Event<> onPointerChanged;
@@ -52,6 +52,7 @@ Vector2 Input::MousePosition() { return state->mouse; }
 bool Input::MouseHeld(int button) { return state->buttons.held.test(button); }
 bool Input::MousePressed(int button) { return state->buttons.pressed.test(button); }
 bool Input::MouseReleased(int button) { return state->buttons.released.test(button); }
+bool Input::MayClick() { return state->mayClick; }
 float Input::Wheel() { return state->wheel; }
 bool Input::Held(Key key) { return state->keys.held.test(At(key)); }
 bool Input::Pressed(Key key) { return state->keys.pressed.test(At(key)); }
@@ -140,19 +141,12 @@ void Input::TellTouch(int fingerId, TouchPhase phase, Vector2 position, float ra
 }
 
 void Input::ReleaseAll() {
-    // What came in the same moment was meant for whoever has the focus now.
-    std::erase_if(state->told, [](const InputStep& step) { return step.kind == InputKind::KeyDown; });
+    state->told.clear();  // what came in the same moment was meant for whoever has the focus now
     for (const auto& key : EnumItems<Key>()) Tell(key.value, false);
     for (int button = 0; button < 3; button++)
         AddStep({.kind = InputKind::Cancel, .pointer = -1 - button, .position = state->toldMouse});
-    std::vector<InputStep> fingers;
-    for (const Touch& touch : state->touches)
-        fingers.push_back({.pointer = touch.fingerId, .position = touch.position, .radius = touch.radius});
-    for (const InputStep& step : state->told) {
-        if (step.pointer >= 0 && step.kind == InputKind::Press) fingers.push_back(step);
-    }
-    for (const InputStep& one : fingers)
-        TellTouch(one.pointer, TouchPhase::Canceled, one.position, one.radius);
+    for (const Touch& one : state->touches)
+        TellTouch(one.fingerId, TouchPhase::Canceled, one.position, one.radius);
 }
 
 // -- the frame ------------------------------------------------------------------------
@@ -167,6 +161,7 @@ static Outcome MoveFinger(const InputStep& step) {
         if (step.kind != InputKind::Press) return Outcome::Nothing;
         state->touches.push_back(
             {.fingerId = step.pointer, .position = step.position, .radius = step.radius});
+        state->mayClick = true;
     } else {
         touch->delta += step.position - touch->position;
         touch->position = step.position;
@@ -174,6 +169,7 @@ static Outcome MoveFinger(const InputStep& step) {
         touch->phase = step.kind == InputKind::Release  ? TouchPhase::Ended
                        : step.kind == InputKind::Cancel ? TouchPhase::Canceled
                                                         : TouchPhase::Moved;
+        if (step.kind == InputKind::Cancel) state->mayClick = false;
     }
     if (state->simulatesMouse && step.pointer == 0) {
         state->mouse = state->toldMouse = step.position;
@@ -190,6 +186,7 @@ static Outcome Answer(const InputStep& step) {
     if (step.kind != InputKind::Move && step.kind != InputKind::Wheel) {
         Outcome turned = state->buttons.Turn(-1 - step.pointer, step.kind == InputKind::Press);
         if (turned != Outcome::Change) return turned;
+        if (step.kind != InputKind::Release) state->mayClick = step.kind == InputKind::Press;
     }
     state->mouse = step.position;
     return Outcome::Change;

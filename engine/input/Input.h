@@ -49,6 +49,9 @@ public:
     static bool MouseHeld(int button);      // 0 left, 1 right, 2 middle
     static bool MousePressed(int button);   // went down in this frame
     static bool MouseReleased(int button);  // went up in this frame
+    // Whether the press that lasts, or has just ended, is a click or may become one. It is none when the
+    // player has left the window meanwhile.
+    static bool MayClick();
     static float Wheel();
 
     static bool Held(Key key);
@@ -83,7 +86,7 @@ public:
     static void TellMouseButton(int button, bool down);
     static void TellWheel(float steps);
     static void TellTouch(int fingerId, TouchPhase phase, Vector2 position, float radius = 0);
-    static void ReleaseAll();  // nobody will tell the rest: the window has lost the focus
+    static void ReleaseAll();  // nobody will tell the rest: the player has left the window
 
     // Begins the first frame before a picture with all that was told, and the others with what waits. Only a
     // new press waits for the picture: it means what the player sees there.

@@ -147,7 +147,6 @@ void SdlWindow::Handle(const SDL_WindowEvent& event) {
             Application::Focus(true);
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            Input::ReleaseAll();
             Application::Focus(false);
             break;
         case SDL_WINDOWEVENT_MINIMIZED:

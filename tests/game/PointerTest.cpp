@@ -1,3 +1,4 @@
+#include "engine/Application.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
@@ -98,6 +99,31 @@ TEST_F(Pointer, ClicksNothingWhenItIsDrawn) {
     stage.Frames(1);
     Input::TellTouch(0, TouchPhase::Ended, OnLeft + aside);
     EXPECT_EQ(Heard(), Lines{"left down"});
+}
+
+TEST_F(Pointer, ClicksNothingWhenThePlayerLeavesTheWindow) {
+    const std::function<void(bool)> ways[] = {&Application::Focus,
+                                              [](bool isBack) { Application::Pause(!isBack); }};
+    for (const auto& turn : ways) {
+        for (int pointer : {0, 1, 2}) {
+            auto press = [&](bool isDown) {
+                const TouchPhase phase = isDown ? TouchPhase::Began : TouchPhase::Ended;
+                pointer == 2 ? Input::TellTouch(0, phase, OnLeft) : Input::TellMouseButton(pointer, isDown);
+            };
+            Move(OnLeft);
+            press(true);
+            stage.Frames(3);
+            turn(false);
+            std::erase(heard, "left down");
+            EXPECT_EQ(Heard(), Lines{}) << pointer;
+            turn(true);
+            press(false);
+            EXPECT_EQ(Heard(), Lines{}) << pointer;
+            press(true);
+            press(false);
+            EXPECT_EQ(Heard().back(), pointer == 1 ? "left right" : "left click");
+        }
+    }
 }
 
 // However slow the pictures are, and wherever the mouse was left: here over a key.

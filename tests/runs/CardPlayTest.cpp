@@ -1,3 +1,4 @@
+#include "engine/Application.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
@@ -291,6 +292,23 @@ TEST_F(CardPlay, ATapBuildsOnlyWhereThePlayerHasChosen) {
         Drop();
         EXPECT_EQ(Buildings(), before + built);
     }
+}
+
+// He goes to another window.
+TEST_F(CardPlay, APressThatIsNoClickBuildsNothing) {
+    const size_t before = Buildings();
+    hand->SelectBlueprint(*card, false);
+    stage.Frames(5);
+    ZoneManager::Instance()->onTileBasementLeftClickCallback(*place);
+    Input::TellTouch(0, TouchPhase::Began, {200, 200});
+    stage.Frames(1);
+    ZoneManager::Instance()->onBuildingDownCallback(*player.Game().preview);
+    stage.Frames(1);
+    Application::Focus(false);
+    stage.Frames(6);
+    Application::Focus(true);
+    EXPECT_EQ(Buildings(), before);
+    ASSERT_TRUE(player.Game().preview) << "it waits where it was";
 }
 
 // Where it first shows up is no place that he has chosen, either.

@@ -61,7 +61,7 @@ void MouseCollisionManager::Press(int button, ClickableCollider* pointed) {
 
 void MouseCollisionManager::Release(int button, ClickableCollider* pointed) {
     Ref<ClickableCollider> pressed = std::exchange(buttonsPressed[button], nullptr);
-    if (!pointed || pressed != pointed) return;
+    if (!pointed || pressed != pointed || !Input::MayClick()) return;
     if (button == 1) {
         pointed->RightClick();
     } else if (!isDrag) {
@@ -78,7 +78,7 @@ void MouseCollisionManager::HandleTouch(ClickableCollider* pointed) {
         touchTime = 0;
         if (pointed && !isCovered) Start(NextFrameDown(pointed));
     } else if (phase == TouchPhase::Ended) {
-        const bool isTap = touchTime < tapTimeThreshold && !isDrag && !isCovered;
+        const bool isTap = Input::MayClick() && touchTime < tapTimeThreshold && !isDrag && !isCovered;
         clicked = pointed = isTap ? pointed : nullptr;
     } else {
         touchTime += Time::PictureDelta();

@@ -216,7 +216,7 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
         co_await NextFrame{};
         held += PlayersDelta();
     } while (Input::MouseHeld(0) || !Input::Touches().empty());
-    bool isTap = before && held < TapTime;
+    bool isTap = before && held < TapTime && Input::MayClick();
     if (isTap) {  // beside it, the copy comes there within two frames
         co_await NextFrame{};
         co_await NextFrame{};
