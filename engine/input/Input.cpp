@@ -161,7 +161,7 @@ static Outcome MoveFinger(const InputStep& step) {
         if (step.kind != InputKind::Press) return Outcome::Nothing;
         state->touches.push_back(
             {.fingerId = step.pointer, .position = step.position, .radius = step.radius});
-        state->mayClick = true;
+        state->mayClick = state->touches.size() == 1;
     } else {
         touch->delta += step.position - touch->position;
         touch->position = step.position;

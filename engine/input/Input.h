@@ -49,8 +49,8 @@ public:
     static bool MouseHeld(int button);      // 0 left, 1 right, 2 middle
     static bool MousePressed(int button);   // went down in this frame
     static bool MouseReleased(int button);  // went up in this frame
-    // Whether the press that lasts, or has just ended, is a click or may become one. It is none when the
-    // player has left the window meanwhile.
+    // Whether the press that lasts, or has just ended, is a click or may become one. It is none with a second
+    // finger, nor when the player has left the window meanwhile.
     static bool MayClick();
     static float Wheel();
 

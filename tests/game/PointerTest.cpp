@@ -126,6 +126,25 @@ TEST_F(Pointer, ClicksNothingWhenThePlayerLeavesTheWindow) {
     }
 }
 
+TEST_F(Pointer, TapsOnlyWithOneFinger) {
+    using enum TouchPhase;
+    for (int first : {0, 1}) {
+        for (int last : {0, 1}) {
+            for (int finger : {first, 1 - first}) {
+                Input::TellTouch(finger, Began, finger == 0 ? OnLeft : OnRight);
+                stage.Frames(2);
+            }
+            for (int finger : {1 - last, last}) {
+                Input::TellTouch(finger, Ended, finger == 0 ? OnLeft : OnRight);
+                stage.Frames(2);
+            }
+            EXPECT_EQ(Heard(), Lines{first == 0 ? "left down" : "right down"}) << last << " goes last";
+        }
+    }
+    for (TouchPhase phase : {Began, Ended}) Input::TellTouch(0, phase, OnLeft);
+    EXPECT_EQ(Heard(), (Lines{"left down", "left click"}));
+}
+
 // However slow the pictures are, and wherever the mouse was left: here over a key.
 TEST_F(Pointer, TapsOnlyWithAShortTouch) {
     RunningGame::Get().isPointerOverUI = [] { return Input::Touches().empty(); };

@@ -294,21 +294,29 @@ TEST_F(CardPlay, ATapBuildsOnlyWhereThePlayerHasChosen) {
     }
 }
 
-// He goes to another window.
+// He goes to another window, or puts a second finger on the board.
 TEST_F(CardPlay, APressThatIsNoClickBuildsNothing) {
+    const std::function<void()> ways[] = {[] { Application::Focus(false); },
+                                          [] {
+                                              Input::TellTouch(1, TouchPhase::Began, {300, 300});
+                                              for (int finger : {1, 0})
+                                                  Input::TellTouch(finger, TouchPhase::Ended, {300, 300});
+                                          }};
     const size_t before = Buildings();
     hand->SelectBlueprint(*card, false);
     stage.Frames(5);
     ZoneManager::Instance()->onTileBasementLeftClickCallback(*place);
-    Input::TellTouch(0, TouchPhase::Began, {200, 200});
-    stage.Frames(1);
-    ZoneManager::Instance()->onBuildingDownCallback(*player.Game().preview);
-    stage.Frames(1);
-    Application::Focus(false);
-    stage.Frames(6);
-    Application::Focus(true);
-    EXPECT_EQ(Buildings(), before);
-    ASSERT_TRUE(player.Game().preview) << "it waits where it was";
+    for (const auto& leave : ways) {
+        Input::TellTouch(0, TouchPhase::Began, {200, 200});
+        stage.Frames(1);
+        ZoneManager::Instance()->onBuildingDownCallback(*player.Game().preview);
+        stage.Frames(1);
+        leave();
+        stage.Frames(6);
+        Application::Focus(true);
+        EXPECT_EQ(Buildings(), before);
+        ASSERT_TRUE(player.Game().preview) << "it waits where it was";
+    }
 }
 
 // Where it first shows up is no place that he has chosen, either.
