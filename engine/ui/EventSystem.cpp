@@ -7,6 +7,7 @@
 #include "engine/ui/Addressee.h"
 #include "engine/ui/Handlers.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Selectable.h"
 
 namespace keepfront {
 
@@ -15,8 +16,9 @@ constexpr int LeftButton = -1;
 struct EventState {
     std::vector<std::unique_ptr<Pointer>> pointers;  // the mouse's button among them once it was moved
     Ref<SceneObject> selected, onTop, nextStep;
-    // Where the last press was, and where something came to the resting mouse, until it goes its way.
-    std::optional<Vector2> pressedPlace, restingPlace;
+    // Where the last press was, or else something came to the resting mouse, until the pointer goes its way.
+    std::optional<Vector2> place;
+    bool isPressed = false;
     Addressee ofPointer{0.6f},
         ofKeys{0.3f};  // who takes a card by hand, and presses Return at once, means it
     bool selecting = false;
@@ -93,9 +95,14 @@ static void Cancel() {
 
 static SceneObject* KeysReach() { return events->selected ? events->selected : events->nextStep; }
 
+static bool IsWeighty(const SceneObject* one) {
+    const auto* control = one ? one->Get<Selectable>() : nullptr;
+    return control && control->patience > 0;
+}
+
 static void Submit() {
     Ref<SceneObject> asked = KeysReach();
-    if (!asked || !EventSystem::IsReady(*asked)) return;
+    if (!asked || IsWeighty(asked) || !events->ofKeys.Means(asked)) return;
     events->ofKeys.Choose(asked);
     Execute<ISubmitHandler>(asked, [](auto& handler) { handler.OnSubmit(); });
 }
@@ -132,45 +139,44 @@ static const SceneObject* ListenerOf(SceneObject* hit) {
 
 void EventSystem::SetNextStep(SceneObject* object) { events->nextStep = object; }
 
+bool EventSystem::IsNextStep(const SceneObject& control) { return KeysReach() == &control; }
+
 bool EventSystem::IsReady(const SceneObject& control) {
-    if (KeysReach() != &control) return false;
-    const bool isPressedOver = events->pressedPlace && events->ofPointer.Is(control);
-    return events->ofKeys.Means(&control) && (!isPressedOver || events->ofPointer.Means(&control));
+    return !events->place || !events->ofPointer.Is(control) || events->ofPointer.Means(&control);
 }
 
 // Nothing to press is smaller.
-static bool IsAt(const std::optional<Vector2>& place, const Vector2& now, int pointer) {
+static bool IsThere(const Vector2& now, int pointer) {
     const float near = 4.0f * static_cast<float>(EventSystem::DragThreshold(pointer));
-    return place && glm::distance(now, *place) < near;
+    return events->place && glm::distance(now, *events->place) < near;
 }
 
 void EventSystem::SeeWhoIsThere() {
-    const Pointer* mouse = Find(LeftButton);
-    if (const SceneObject* next = KeysReach()) {  // for a moment there may be nobody
-        events->ofKeys.Look(next);
-        if (!events->pressedPlace && !events->restingPlace && mouse && mouse->IsOver(*next))
-            events->ofKeys.Choose(next);
+    if (events->place) {
+        std::vector<RaycastHit> hits;
+        Raycast(*events->place, hits, 1);
+        events->ofPointer.Look(ListenerOf(hits.empty() ? nullptr : hits.front().object));
     }
-    if (!events->pressedPlace) return;
-    std::vector<RaycastHit> hits;
-    Raycast(*events->pressedPlace, hits, 1);
-    events->ofPointer.Look(ListenerOf(hits.empty() ? nullptr : hits.front().object));
+    const SceneObject* next = KeysReach();
+    if (!next) return;  // for a moment there may be nobody
+    events->ofKeys.Look(next);
+    const Pointer* mouse = Find(LeftButton);
+    if (mouse && mouse->IsOver(*next) && IsReady(*next)) events->ofKeys.Choose(next);
 }
 
 bool EventSystem::Means(const PointerEventData& press) {
     const SceneObject* asked = ListenerOf(press.current.object);
     SeeWhoIsThere();
-    const bool isAgain = IsAt(events->pressedPlace, press.position, press.pointerId);
-    // The next step that comes to the mouse hears a click as soon as it hears Return.
-    const bool isNext = press.pointerId == LeftButton && events->restingPlace && asked == KeysReach();
-    if ((isAgain && !events->ofPointer.Means(asked)) || (isNext && !events->ofKeys.Means(asked)))
-        return false;
-    events->pressedPlace = press.position;
+    const bool mayBeForAnother =
+        IsThere(press.position, press.pointerId) && (events->isPressed || IsWeighty(asked));
+    if (mayBeForAnother && !events->ofPointer.Means(asked)) return false;
+    events->place = press.position;
+    events->isPressed = true;
     events->ofPointer.Choose(asked);
     return true;
 }
 
-void EventSystem::ForgetPress() { events->pressedPlace.reset(); }
+void EventSystem::ForgetPress() { events->place.reset(); }
 
 // -- pointers --------------------------------------------------------------------------------
 
@@ -245,14 +251,18 @@ static void ForgetFingers() {
     });
 }
 
-// What lies under a pointer that rests may have changed.
+// What lies under a pointer that rests may have changed. The mouse has gone to whoever was there before.
 static void LookAgain() {
     for (size_t i = 0; i < events->pointers.size(); i++) {
         Pointer& one = *events->pointers[i];
         if (one.Id() != LeftButton && !one.IsDown()) continue;
         const SceneObject* before = ListenerOf(one.Over());
         one.Look();
-        if (one.Id() == LeftButton && ListenerOf(one.Over()) != before) events->restingPlace = one.Position();
+        const bool isPressed = events->place && events->isPressed;
+        if (one.Id() != LeftButton || isPressed || ListenerOf(one.Over()) == before) continue;
+        events->place = one.Position();
+        events->isPressed = false;
+        events->ofPointer.Choose(before);
     }
 }
 
@@ -264,11 +274,8 @@ void EventSystem::Update() {
     if (events->disabled == 0) LookAgain();
     SeeWhoIsThere();
     for (const InputStep& step : Input::Steps()) {
-        if (step.kind == InputKind::Wheel) ForgetPress();
-        if (step.kind == InputKind::Move) {
-            for (auto* place : {&events->pressedPlace, &events->restingPlace})
-                if (!IsAt(*place, step.position, step.pointer)) place->reset();
-        }
+        const bool isGone = step.kind == InputKind::Move && !IsThere(step.position, step.pointer);
+        if (step.kind == InputKind::Wheel || isGone) ForgetPress();
         bool isEnd = step.kind == InputKind::Release || step.kind == InputKind::Cancel;
         if (events->disabled == 0 && (Application::IsFocused() || isEnd)) {
             Answer(step);

@@ -91,8 +91,8 @@ struct IMoveHandler {
 // that the world hears only what no element has caught. Of several fingers only one uses the interface.
 //
 // Arrows move the selection, Return submits, Escape cancels. As long as nothing is selected, Return submits
-// the next step and other keys mean nothing here. Only what lies open above all else hears Escape in any
-// case.
+// the next step and other keys mean nothing here. What asks for patience hears no Return. Only what lies open
+// above all else hears Escape in any case.
 //
 // A press means what the player sees. Who has come since the last one to where that was, or is the next step
 // since then, hears nothing until he has been seen for a while, or the pointer has gone to him.
@@ -108,7 +108,8 @@ public:
     static void SetSelected(SceneObject* object);
     static void SetOnTop(SceneObject* object);     // what has opened, until it closes
     static void SetNextStep(SceneObject* object);  // by the frame
-    // Return would press it: the player has seen it as the next step.
+    static bool IsNextStep(const SceneObject& control);
+    // The player has seen it, or gone to it: a click there means nobody else.
     static bool IsReady(const SceneObject& control);
 
     // Lets nothing through, or everything again. Nests.

@@ -98,22 +98,22 @@ TEST_F(Press, MeansWhomThePlayerHasSeenThere) {
 
 TEST_F(Press, WaitsLongerForAWeightyKeyWhichTellsWhenItIsReady) {
     b->patience = 1.5f;
-    for (bool isByKey : {false, true}) {
-        EventSystem::SetNextStep(&a->GetObject());
-        Hears(a, b, [&] {
-            EventSystem::SetNextStep(&b->GetObject());
-            Stage::Run(1);
-        });
-        EXPECT_EQ(heard, "");
-        EXPECT_FALSE(EventSystem::IsReady(b->GetObject()));
-        for (int frame = 0; !EventSystem::IsReady(b->GetObject()); frame++) {
-            ASSERT_LT(frame, 60);
-            Frames(1);
-        }
-        isByKey ? UiStage::Press(Key::Return) : Click(Place);
-        Frames(3);
-        EXPECT_EQ(heard, "B ");
+    Hears(a, b, [&] {
+        EventSystem::SetNextStep(&b->GetObject());
+        Stage::Run(1);
+    });
+    EXPECT_EQ(heard, "");
+    EXPECT_FALSE(EventSystem::IsReady(b->GetObject()));
+    for (int frame = 0; !EventSystem::IsReady(b->GetObject()); frame++) {
+        ASSERT_LT(frame, 60);
+        Frames(1);
     }
+    UiStage::Press(Key::Return);
+    Frames(3);
+    EXPECT_EQ(heard, "") << "it is too weighty for a key that presses anything";
+    Click(Place);
+    Frames(3);
+    EXPECT_EQ(heard, "B ");
 }
 
 TEST_F(Press, OfReturnMeansTheNextStepThatThePlayerHasSeen) {
@@ -137,11 +137,39 @@ TEST_F(Press, OfReturnMeansTheNextStepThatThePlayerHasSeen) {
     EXPECT_EQ(type(0, c), "A ") << "he has chosen it himself";
 }
 
+// What he points at lights up: that makes it the next step. It stands beside the place where something has
+// come.
+TEST_F(Press, IsAtOnceForTheNextStepThatThePlayerHasPointedAt) {
+    const Vector2 from = Place + Vector2(40, 0), to = Beside - Vector2(40, 0);
+    const std::function<void()> ways[] = {[&] { Click(to); }, [&] { Tap(to); },
+                                          [&] { UiStage::Press(Key::Return); }};
+    for (bool isPressed : {false, true}) {
+        for (const auto& press : ways) {
+            Show(a);
+            EventSystem::SetNextStep(nullptr);
+            Input::TellMouse({100, 100});
+            Frames(2);
+            isPressed ? Click(from) : Input::TellMouse(from);
+            Frames(3);
+            Show(b);
+            Stage::Run(1);
+            Input::TellMouse(to);
+            Frames(1);
+            EventSystem::SetNextStep(&c->GetObject());
+            Frames(2);
+            heard.clear();
+            press();
+            Frames(3);
+            EXPECT_EQ(heard, "C ") << &press - ways << isPressed;
+        }
+    }
+}
+
 // The pointer has gone its way since the last press, and rests where the next step comes.
 TEST_F(Press, IsNotForAKeyThatHasComeToTheRestingPointer) {
-    b->patience = 1.5f;
     for (auto [frame, isByKey] :
          {std::pair(1 / 60.0f, true), {1 / 60.0f, false}, {0.1f, true}, {0.1f, false}}) {
+        b->patience = isByKey ? 0 : 1.5f;
         auto wait = [&](float seconds) {
             for (float time = 0; time < seconds; time += frame) Program::Frame(frame);
         };
@@ -164,8 +192,9 @@ TEST_F(Press, IsNotForAKeyThatHasComeToTheRestingPointer) {
         move(Place);
         Show(b);
         EventSystem::SetNextStep(&b->GetObject());
-        wait(0.5f);
+        wait(isByKey ? 0.1f : 0.5f);
         EXPECT_EQ(hears(), "");
+        if (isByKey) continue;
         move(Place + Vector2(6, 4));
         EXPECT_EQ(hears(), "") << "his hand has only trembled";
         EXPECT_FALSE(EventSystem::IsReady(b->GetObject()));

@@ -376,7 +376,6 @@ TEST_F(InBetween, WhoPressesAPlaceTwiceSendsNoWave_UnlessHeMeansIt) {
         Player::WaitFor("SendWaveView/Send");
         Player::Wait(0.8f);
         Type(Key::Return);
-        Type(Key::Space);
         Player::PressScreen(place);
         EXPECT_FALSE(Round().isWaveInProgress) << key;
         return place;
@@ -395,9 +394,8 @@ TEST_F(InBetween, WhoPressesAPlaceTwiceSendsNoWave_UnlessHeMeansIt) {
         const Vector2 place = pressTwice("Keep/Cancel");
         EXPECT_FALSE(isLit());
         if (!isMoving) {
-            WaitUntil(isLit);
-            Type(Key::Return);
-            EXPECT_TRUE(Round().isWaveInProgress);
+            Type(Key::Space);
+            EXPECT_TRUE(Round().isWaveInProgress) << "a key for nothing else means it";
             Player::WaitFor("WaveEndView/Content/Continue", 240);
             Player::Wait(0.5f);
             TakeACrate();

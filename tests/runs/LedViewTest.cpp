@@ -54,7 +54,7 @@ TEST_F(BoardViewRun, StopsTurningWhenTheWaveBegins) {
     LayLand(PoorSide);
     for (int i = 0; i < 100 && Heading() == PoorSide; i++) Player::Wait(0.1f);
     Player::Wait(0.5f);
-    Player::Type(static_cast<int>(Key::Return));
+    Player::Type(static_cast<int>(Key::Space));
     ASSERT_TRUE(Services::GameRoundService().isWaveInProgress);
     const float begun = Heading();
     EXPECT_NE(begun, PoorSide);

@@ -72,7 +72,7 @@ TEST_F(ViewRun, StaysWhereThePlayerHasPutItAndComesBackFromAllThatIsShown) {
     EXPECT_LT(glm::distance(View(), before), 0.01f);
 }
 
-TEST_F(ViewRun, ReturnPressesWhateverTheLampShinesOn) {
+TEST_F(ViewRun, ReturnPressesWhateverTheLampShinesOn_ButOnlySpaceSendsTheWave) {
     for (int turn = 0; turn < 4 && !Player::CanPress("Decide/Ftue_Btn_Confirm"); turn++) Type(Key::T);
     Type(Key::Return);
     Player::WaitFor("SendWaveView/Send");
@@ -81,11 +81,15 @@ TEST_F(ViewRun, ReturnPressesWhateverTheLampShinesOn) {
     TakeACard();
     Type(Key::Return);
     EXPECT_EQ(Buildings(), before + 1);
-    for (bool isSeen : {false, true}) {  // the lamp on the key that sends the wave comes up slowly
-        Type(Key::Return);
-        EXPECT_EQ(Services::GameRoundService().isWaveInProgress, isSeen);
-        Player::Wait(1.5f);
-    }
+    for (int i = 0; i < 3; i++) Type(Key::Return);  // he believes that he still has it in hand
+    EXPECT_FALSE(Services::GameRoundService().isWaveInProgress);
+    TakeACard();
+    Type(Key::Space);
+    Type(Key::Return);
+    EXPECT_EQ(Buildings(), before + 2);
+    EXPECT_FALSE(Services::GameRoundService().isWaveInProgress);
+    Type(Key::Space);
+    EXPECT_TRUE(Services::GameRoundService().isWaveInProgress) << "at once";
     Player::WaitFor("WaveEndView/Content/Continue", 240);
     Player::Wait(0.7f);
     Type(Key::Return);

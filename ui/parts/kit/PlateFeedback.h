@@ -20,7 +20,7 @@ public:
     void SetRest(const std::string& plate, const Color& content);
     bool IsNextStep() const override { return look == "lamp"; }
     void SetNext(bool isNext);    // the lamp marks the next step; a plain key doesn't
-    void SetResting(bool value);  // the lamp is still out, and no press is heard
+    void SetResting(bool value);  // the lamp is still out, and no click is heard
 
 private:
     struct Part {

@@ -12,7 +12,8 @@
 
 namespace keepfront {
 
-// The button that ends the preparation. Space presses it, too, as long as it can be pressed.
+// The button that ends the preparation. Of all keys only Space presses it, which places nothing: so he who
+// believes that he still has something in hand sends no wave.
 class SendWaveView : public BasicView, public IViewDataReceiver<SendWaveViewData>, public IMessageObserver {
 public:
     Ref<StyledButton> button;
@@ -45,7 +46,7 @@ protected:
 
     void OnUpdate() override {
         ShowRest();
-        if (Input::Pressed(Key::Space) && IsReady()) OnButtonPressed();
+        if (Input::Pressed(Key::Space) && EventSystem::IsNextStep(button->GetObject())) OnButtonPressed();
     }
 
 private:
@@ -55,8 +56,7 @@ private:
     void Refresh() { button->GetObject().SetActive(!isPlacing && !isPanelOpen && !isReportOpen); }
 
     // It comes where the keys were that turn land, and that put a tower back: see its patience.
-    bool IsReady() const { return EventSystem::IsReady(button->GetObject()); }
-    void ShowRest() { button->Get<PlateFeedback>()->SetResting(!IsReady()); }
+    void ShowRest() { button->Get<PlateFeedback>()->SetResting(!EventSystem::IsReady(button->GetObject())); }
 
     void OnButtonPressed() {
         MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
