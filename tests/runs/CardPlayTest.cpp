@@ -294,6 +294,27 @@ TEST_F(CardPlay, ATapBuildsOnlyWhereThePlayerHasChosen) {
     }
 }
 
+// It can be taken by the hand wherever it may be meant. The pointer meets the ground there two frames after a
+// press.
+TEST_F(CardPlay, AShortClickBesideItMovesItThere) {
+    hand->SelectBlueprint(*card, false);
+    stage.Frames(5);
+    const BuildingEntity& tower = *player.Game().preview;
+    const auto places = player.BestPlaces(card->data.GetBuildingData());
+    for (size_t i : {1, 2}) {
+        TileBasement& tile = *TileAt(places[i]);
+        ASSERT_NE(tower.rootTileBasement, &tile);
+        for (bool isDown : {true, false}) Input::TellMouseButton(0, isDown);
+        stage.Frames(1);
+        ZoneManager::Instance()->onBuildingDownCallback(*player.Game().preview);
+        stage.Frames(2);
+        ZoneManager::Instance()->onTileBasementHoverInCallback(tile);
+        stage.Frames(4);
+        ASSERT_TRUE(IsPlacing());
+        EXPECT_EQ(tower.rootTileBasement, &tile);
+    }
+}
+
 // He goes to another window, or puts a second finger on the board.
 TEST_F(CardPlay, APressThatIsNoClickBuildsNothing) {
     const std::function<void()> ways[] = {[] { Application::Focus(false); },

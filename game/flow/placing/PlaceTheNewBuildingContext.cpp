@@ -216,16 +216,15 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
         co_await NextFrame{};
         held += PlayersDelta();
     } while (Input::MouseHeld(0) || !Input::Touches().empty());
-    bool isTap = before && held < TapTime && Input::MayClick();
+    const bool isTap = held < TapTime && Input::MayClick();
     if (isTap) {  // beside it, the copy comes there within two frames
         co_await NextFrame{};
         co_await NextFrame{};
-        isTap = before == currentBasement;
     }
     isBuildingBeingDragged = false;
     isPlaceChosen = true;
     Signal<OnBuildingPlacementCameraLock>::Send(false);
-    if (isTap && Confirm()) co_return;
+    if (isTap && before && before == currentBasement && Confirm()) co_return;
     if (IsPreviewHere() && (!currentBasement->entity || before == currentBasement)) {
         Preview()->SetClickable(true);
     } else if (TileBasement* tile = FtueManager::IsActive() ? FindClosestTile(Middle()) : nullptr) {
