@@ -301,8 +301,8 @@ TEST_F(CardPlay, AShortClickBesideItMovesItThere) {
     stage.Frames(5);
     const BuildingEntity& tower = *player.Game().preview;
     const auto places = player.BestPlaces(card->data.GetBuildingData());
-    for (size_t i : {1, 2}) {
-        TileBasement& tile = *TileAt(places[i]);
+    for (const GlobalizedTilePos& pos : {places[1], GlobalizedTilePos(0, 0), places[2]}) {
+        TileBasement& tile = *TileAt(pos);
         ASSERT_NE(tower.rootTileBasement, &tile);
         for (bool isDown : {true, false}) Input::TellMouseButton(0, isDown);
         stage.Frames(1);
@@ -310,7 +310,7 @@ TEST_F(CardPlay, AShortClickBesideItMovesItThere) {
         stage.Frames(2);
         ZoneManager::Instance()->onTileBasementHoverInCallback(tile);
         stage.Frames(4);
-        ASSERT_TRUE(IsPlacing());
+        ASSERT_TRUE(IsPlacing()) << "also where something stands";
         EXPECT_EQ(tower.rootTileBasement, &tile);
     }
 }

@@ -210,13 +210,14 @@ void PlaceTheNewBuildingContext::StartDragging() {
 // gives up; the last message may end this context. Who only taps it means the place where it stands.
 Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     constexpr float TapTime = 0.2f;
-    const TileBasement* before = IsPreviewHere() && isPlaceChosen ? currentBasement.Get() : nullptr;
+    const bool wasHere = IsPreviewHere();  // and doesn't come from a card
+    const TileBasement* before = wasHere && isPlaceChosen ? currentBasement.Get() : nullptr;
     float held = 0;
     do {
         co_await NextFrame{};
         held += PlayersDelta();
     } while (Input::MouseHeld(0) || !Input::Touches().empty());
-    const bool isTap = held < TapTime && Input::MayClick();
+    const bool isTap = wasHere && held < TapTime && Input::MayClick();
     if (isTap) {  // beside it, the copy comes there within two frames
         co_await NextFrame{};
         co_await NextFrame{};
@@ -225,7 +226,7 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     isPlaceChosen = true;
     Signal<OnBuildingPlacementCameraLock>::Send(false);
     if (isTap && before && before == currentBasement && Confirm()) co_return;
-    if (IsPreviewHere() && (!currentBasement->entity || before == currentBasement)) {
+    if (IsPreviewHere() && (isTap || !currentBasement->entity || before == currentBasement)) {
         Preview()->SetClickable(true);
     } else if (TileBasement* tile = FtueManager::IsActive() ? FindClosestTile(Middle()) : nullptr) {
         ShowWaiting(*tile);  // a lesson goes on with the building
