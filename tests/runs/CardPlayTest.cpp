@@ -316,7 +316,7 @@ TEST_F(CardPlay, AShortClickBesideItMovesItThere) {
 }
 
 // He goes to another window, or puts a second finger on the board.
-TEST_F(CardPlay, APressThatIsNoClickBuildsNothing) {
+TEST_F(CardPlay, APressThatIsNoClickNeitherBuildsNorMovesAnything) {
     const std::function<void()> ways[] = {[] { Application::Focus(false); },
                                           [] {
                                               Input::TellTouch(1, TouchPhase::Began, {300, 300});
@@ -327,16 +327,18 @@ TEST_F(CardPlay, APressThatIsNoClickBuildsNothing) {
     hand->SelectBlueprint(*card, false);
     stage.Frames(5);
     ZoneManager::Instance()->onTileBasementLeftClickCallback(*place);
-    for (const auto& leave : ways) {
+    for (size_t i = 0; i < 4; i++) {
         Input::TellTouch(0, TouchPhase::Began, {200, 200});
         stage.Frames(1);
         ZoneManager::Instance()->onBuildingDownCallback(*player.Game().preview);
         stage.Frames(1);
-        leave();
+        if (i < 2) ZoneManager::Instance()->onTileBasementHoverInCallback(*TileAt({0, 0}));
+        ways[i % 2]();
         stage.Frames(6);
         Application::Focus(true);
         EXPECT_EQ(Buildings(), before);
-        ASSERT_TRUE(player.Game().preview) << "it waits where it was";
+        ASSERT_TRUE(player.Game().preview);
+        EXPECT_EQ(player.Game().preview->rootTileBasement, place) << "it waits where it was";
     }
 }
 

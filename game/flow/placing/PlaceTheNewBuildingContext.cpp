@@ -207,25 +207,26 @@ void PlaceTheNewBuildingContext::StartDragging() {
 }
 
 // Dropped on a free tile, or where it was, the copy waits there to be confirmed. Anywhere else the player
-// gives up; the last message may end this context. Who only taps it means the place where it stands.
+// gives up; the last message may end this context. Who only taps it means the place where it stands. A press
+// that is broken off leaves it there.
 Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
     constexpr float TapTime = 0.2f;
-    const bool wasHere = IsPreviewHere();  // and doesn't come from a card
-    const TileBasement* before = wasHere && isPlaceChosen ? currentBasement.Get() : nullptr;
+    const Ref<TileBasement> before = IsPreviewHere() ? currentBasement : nullptr;  // or from a card
     float held = 0;
     do {
         co_await NextFrame{};
         held += PlayersDelta();
     } while (Input::MouseHeld(0) || !Input::Touches().empty());
-    const bool isTap = wasHere && held < TapTime && Input::MayClick();
+    const bool isTap = before && held < TapTime && Input::MayClick();
     if (isTap) {  // beside it, the copy comes there within two frames
         co_await NextFrame{};
         co_await NextFrame{};
     }
     isBuildingBeingDragged = false;
-    isPlaceChosen = true;
     Signal<OnBuildingPlacementCameraLock>::Send(false);
-    if (isTap && before && before == currentBasement && Confirm()) co_return;
+    if (before && !Input::MayClick()) co_return ShowWaiting(*before);
+    const bool wasChosen = std::exchange(isPlaceChosen, true);
+    if (isTap && wasChosen && before == currentBasement && Confirm()) co_return;
     if (IsPreviewHere() && (isTap || !currentBasement->entity || before == currentBasement)) {
         Preview()->SetClickable(true);
     } else if (TileBasement* tile = FtueManager::IsActive() ? FindClosestTile(Middle()) : nullptr) {
