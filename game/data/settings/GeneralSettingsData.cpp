@@ -17,8 +17,7 @@ int32_t GeneralSettingsData::GetInvasionScore(int32_t wave) const {
 int32_t GeneralSettingsData::GetExtraInvasionScore(int32_t wave) const {
     int32_t score = 0;
     for (const ExtraThreatData& threat : GlobalSettingsData::Instance().ExtraThreats()) {
-        if (threat.waveId == wave && threat.IsRelatedToTheCurrentGame())
-            score += threat.invasionScore;
+        if (threat.waveId == wave && threat.IsRelatedToTheCurrentGame()) score += threat.invasionScore;
     }
     return score;
 }
