@@ -5,6 +5,7 @@
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/entities/units/CharacterEntity.h"
+#include "game/entities/units/Toughness.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {
@@ -36,6 +37,8 @@ TEST(EntityFactory, CopiesCharactersFromOneOfTheirKind) {
         factory.ResetCharacterCaching();
         EXPECT_TRUE(factory.CharacterByEntity().empty());
     }
+    const CharacterData& oldOne = CharacterData::ResourceLoadEnemy("FW01");
+    EXPECT_FLOAT_EQ(Toughness::Of(oldOne).health, static_cast<float>(oldOne.health)) << "whatever came before";
     EXPECT_TRUE(Database::Find<BuildingData>(EntityFactory::GetRandomBuildingId()));
     factory.InstantiateNeutralTower("Nobody", nullptr, [](BuildingEntity&) { ADD_FAILURE(); });
     EXPECT_EQ(stage.errors.size(), 1u);

@@ -62,17 +62,18 @@ TEST_F(Buildings, TheHeadquartersIsStruckOnceByEachFoe) {
 
 // Who lets a Crawler in on purpose gains nothing.
 TEST_F(Buildings, TheHeadquartersMakesTheSwarmBoldUntilAWaveHurtsIt) {
-    GlobalSettingsData::Instance().generalSettings.tensionMaximum = 2;
+    GeneralSettingsData& rules = GlobalSettingsData::Instance().generalSettings;
+    rules.tensionMaximum = 2;
     GameRoundService& round = Services::GameRoundService();
     BuildingEntity& hq = Place("HQ01", {0, 0});
     round.SetHQ(hq);
     CharacterEntity& foe = *stage.Add<CharacterEntity>();
     foe.SetData(CharacterData::ResourceLoadEnemy("F01"));
     for (auto [lost, tension] :
-         {std::pair{0.0f, 1}, {0, 2}, {0, 2}, {0.9f, 2}, {1.1f, 1}, {60, 0}, {1.1f, 0}}) {
+         {std::pair{0.0f, 1}, {0, 2}, {0, 2}, {0.9f, 2}, {1.1f, 1}, {30, 0}, {1.1f, 0}}) {
         Breakthroughs::BeginWave();
         hq.hp = hq.MaxHp();
-        if (lost > 0) hq.ApplyDamage(hq.MaxHp() * lost / 100, &foe, 1, false);
+        if (lost > 0) hq.ApplyDamage(hq.MaxHp() * lost * rules.calmingLoss / 100, &foe, 1, false);
         round.EndWave();
         EXPECT_EQ(round.hqTension, tension) << lost;
         EXPECT_EQ(Services::ProgressDataService().ProgressSaveData().HqTension, tension);
