@@ -38,7 +38,8 @@ TEST(EntityFactory, CopiesCharactersFromOneOfTheirKind) {
         EXPECT_TRUE(factory.CharacterByEntity().empty());
     }
     const CharacterData& oldOne = CharacterData::ResourceLoadEnemy("FW01");
-    EXPECT_FLOAT_EQ(Toughness::Of(oldOne).health, static_cast<float>(oldOne.health)) << "whatever came before";
+    EXPECT_FLOAT_EQ(Toughness::Of(oldOne).health, static_cast<float>(oldOne.health))
+        << "whatever came before";
     EXPECT_TRUE(Database::Find<BuildingData>(EntityFactory::GetRandomBuildingId()));
     factory.InstantiateNeutralTower("Nobody", nullptr, [](BuildingEntity&) { ADD_FAILURE(); });
     EXPECT_EQ(stage.errors.size(), 1u);
