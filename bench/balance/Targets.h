@@ -11,7 +11,7 @@ struct Targets {
         int newcomer, practised, veteran;
     };
     static constexpr std::array<Wins, 7> wins{
-        {{100, 100, 100}, {20, 90, 95}, {10, 70, 90}, {10, 70, 85}, {5, 50, 70}, {0, 45, 60}, {0, 15, 35}}};
+        {{100, 100, 100}, {45, 90, 95}, {25, 70, 90}, {25, 70, 85}, {5, 50, 70}, {0, 45, 60}, {0, 15, 35}}};
     static constexpr float winsTolerance = 5;
 
     // What a careful one feels, who thinks about each tower. His boards are this run by hand, which he won.
