@@ -28,7 +28,7 @@ struct Targets {
     // What a practised player feels, on every level.
     static constexpr float lowestHealth[] = {30,
                                              65};  // of the headquarters in a won run: the median, in percent
-    static constexpr float wavesThatHit[] = {33, 50};  // in percent, from the fourth on
+    static constexpr float wavesThatHit[] = {50, 85};  // in percent, from the fourth on
     static constexpr float lostInOneWave = 40;         // at most, in percent of the lost runs
     static constexpr float unspent = 100;    // supply, in the last third: under the price of a tower
     static constexpr float lacksTowers = 5;  // at most, in percent of the runs, in the first crates
