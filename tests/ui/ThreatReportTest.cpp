@@ -18,6 +18,7 @@
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"
+#include "ui/hud/BuildingRanking.h"
 #include "ui/hud/threat/FoeInfoHint.h"
 #include "ui/hud/threat/ThreatReportUI.h"
 #include "ui/hud/threat/ThreatReportView.h"
@@ -349,17 +350,28 @@ TEST_F(ThreatReport, AHintFollowsTheLanguageAndTheWindow) {
     const std::string told = hint.descriptionLabel->Text();
     hint.Initialize(hint.foeUI->CharacterId());
     EXPECT_EQ(hint.descriptionLabel->Text(), told);
-    for (const glm::ivec2 size : {glm::ivec2(1280, 720), {900, 900}, {2000, 800}}) {
-        Window::Open(WindowKind::Silent, size);
+    auto coversSomething = [&] {
         stage.Frames(3);
         auto corners = hint.rectTransform->WorldCorners();
         const Vector2 low = UICamera::ToScreen(corners[0]), high = UICamera::ToScreen(corners[2]);
-        for (const Rect& key : OverBoard::Places()) {
-            EXPECT_FALSE(key.x < high.x && low.x < key.x + key.width && key.y < high.y &&
-                         low.y < key.y + key.height)
-                << size.x << ": it lies over " << key.x << ", " << key.y;
-        }
+        return std::ranges::any_of(OverBoard::Places(), [&](const Rect& key) {
+            return key.x < high.x && low.x < key.x + key.width && key.y < high.y &&
+                   low.y < key.y + key.height;
+        });
+    };
+    for (const glm::ivec2 size : {glm::ivec2(1280, 720), {900, 900}, {2000, 800}}) {
+        Window::Open(WindowKind::Silent, size);
+        EXPECT_FALSE(coversSomething()) << size.x;
     }
+    stage.Run(3);
+    SceneObject& list = hud->GetObject()
+                            .GetInParents<BaseView>()
+                            ->GetObject()
+                            .GetInChildren<BuildingRankingPanel>(true)
+                            ->GetObject();
+    hint.rectTransform->GetTransform().SetPosition(list.transform.Position());
+    list.SetActive(true);
+    EXPECT_FALSE(coversSomething()) << "a list that he has opened";
 }
 
 }  // namespace

@@ -113,7 +113,9 @@ bool HintUI::Back() {
 // Keys and view follow it a little later.
 void HintUI::FitTheWindow() {
     const bool isMoving = view.IsMoving();
-    if (Camera::Main()->PixelSize() != window) calm = 0;
+    const bool isListOpen = OverBoard::IsAnyUnfolded();
+    if (std::exchange(isBesideList, isListOpen) != isListOpen || Camera::Main()->PixelSize() != window)
+        calm = 0;
     if (calm >= Calm) return;
     calm = isMoving ? 0 : calm + Time::RealDelta();
     FindPlace();

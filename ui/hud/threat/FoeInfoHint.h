@@ -54,8 +54,9 @@ private:
     bool isClosing = false;
     TweenHandle moving;
     ViewWatch view;
-    glm::ivec2 window{0};  // that it was fitted to
-    float calm = 0;        // the view has rested for so long since then
+    glm::ivec2 window{0};       // that it was fitted to
+    bool isBesideList = false;  // that the player has opened
+    float calm = 0;             // the view has rested for so long since then
 
     void Tell();
     void ShowMessage();
