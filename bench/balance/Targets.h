@@ -14,9 +14,10 @@ struct Targets {
         {{100, 100, 100}, {45, 90, 95}, {25, 70, 90}, {25, 70, 85}, {5, 50, 70}, {0, 45, 60}, {0, 15, 35}}};
     static constexpr float winsTolerance = 5;
 
-    // What a careful one feels, who thinks about each tower. His boards are this run by hand, which he won.
+    // What a careful one feels, who thinks about each tower. His boards are this run by hand, which ended in
+    // the last wave.
     struct CarefulNewcomer {
-        static constexpr const char* boards = "calm-water-3";
+        static constexpr const char* boards = "calm-water-11";
         static constexpr int firstWound = 7;         // in this wave at the latest
         static constexpr float wound = 20;           // in points
         static constexpr float withoutAScratch = 3;  // so many waves in a row, at most
