@@ -176,8 +176,9 @@ void GameRoundService::StopWave() {
     isWaveInProgress = false;
 }
 
-// A scratch calms nobody: else it would pay to let one of them in.
+// A scratch calms nobody: else it would pay to let one of them in. Lessons make nobody bold.
 void GameRoundService::EndWave() {
+    if (GlobalSettingsData::Instance().IsFTUE()) return;
     const bool isHurt = hq && Breakthroughs::DamageOfWave() >= hq->MaxHp() * Settings().calmingLoss / 100;
     hqTension =
         std::clamp(hqTension + (isHurt ? -1 : 1), Settings().tensionMinimum, Settings().tensionMaximum);

@@ -62,6 +62,7 @@ TEST_F(Buildings, TheHeadquartersIsStruckOnceByEachFoe) {
 
 // Who lets a Crawler in on purpose gains nothing.
 TEST_F(Buildings, TheHeadquartersMakesTheSwarmBoldUntilAWaveHurtsIt) {
+    GlobalSettingsData::Instance().difficultyLevel = 1;
     GeneralSettingsData& rules = GlobalSettingsData::Instance().generalSettings;
     rules.tensionMaximum = 2;
     GameRoundService& round = Services::GameRoundService();
