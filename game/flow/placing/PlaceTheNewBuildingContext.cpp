@@ -217,14 +217,14 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
         co_await NextFrame{};
         held += PlayersDelta();
     } while (Input::MouseHeld(0) || !Input::Touches().empty());
-    const bool isTap = before && held < TapTime && Input::MayClick();
+    const bool isBrokenOff = !Input::MayClick(), isTap = before && held < TapTime && !isBrokenOff;
     if (isTap) {  // beside it, the copy comes there within two frames
         co_await NextFrame{};
         co_await NextFrame{};
     }
     isBuildingBeingDragged = false;
     Signal<OnBuildingPlacementCameraLock>::Send(false);
-    if (before && !Input::MayClick()) co_return ShowWaiting(*before);
+    if (before && isBrokenOff) co_return ShowWaiting(*before);
     const bool wasChosen = std::exchange(isPlaceChosen, true);
     if (isTap && wasChosen && before == currentBasement && Confirm()) co_return;
     if (IsPreviewHere() && (isTap || !currentBasement->entity || before == currentBasement)) {
