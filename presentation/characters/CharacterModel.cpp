@@ -18,7 +18,7 @@ void CharacterModel::OnWake() {
     walk = characterEntity->Get<CharacterMoveAnimation>();
     fight = characterEntity->Get<CharacterFireAnimation>();
     characterEntity->OnSpawn.Add(this, [this](CharacterEntity&, GameEntity*) { OnSpawn(); });
-    auto hit = [this](CharacterEntity&, GameEntity* source, float) { OnHit(source); };
+    auto hit = [this](CharacterEntity&, GameEntity* source, float damage) { OnHit(source, damage); };
     characterEntity->OnDamage.Add(this, hit);
     characterEntity->OnCollisionDamage.Add(this, hit);
     auto die = [this](CharacterEntity&, GameEntity*) { deathTime = Time::Now(); };
@@ -42,22 +42,30 @@ void CharacterModel::OnSpawn() {
     camouflage.Jump(characterEntity->isCamouflage);
 }
 
-// A shot came from the gun that fired it, wherever it has burst.
-void CharacterModel::OnHit(GameEntity* source) {
+// A shot came from the gun that fired it, wherever it has burst. Scratches hardly show: under the fire of
+// many guns he keeps his own looks.
+void CharacterModel::OnHit(GameEntity* source, float damage) {
     auto* bullet = dynamic_cast<BulletEntity*>(source);
     SceneObject* from = bullet && bullet->weaponTransform ? bullet->weaponTransform.Get()
                         : source                          ? &source->GetObject()
                                                           : nullptr;
     Vector3 way = from ? from->transform.Position() - GetTransform().Position() : Up;
-    hitFrom = glm::length(way) > 0.01f ? glm::normalize(way) : Up;
+    way = glm::length(way) > 0.01f ? glm::normalize(way) : Up;
+    way *= std::clamp(4 * damage / characterEntity->MaxHp(), 0.3f, 1.0f);
+    if (glm::length(way) < glm::length(Flash())) return;
+    hitFrom = way;
     hitTime = Time::Now();
 }
 
-void CharacterModel::AddTo(DrawList& list) const {
+Vector3 CharacterModel::Flash() const {
     constexpr double FlashTime = 0.2;
+    const double left = hitTime > 0 ? 1 - (Time::Now() - hitTime) / FlashTime : 0;
+    return hitFrom * static_cast<float>(std::max(left, 0.0));
+}
+
+void CharacterModel::AddTo(DrawList& list) const {
     static const PropertyId damage = "_Damage", slowed = "_Slow", camouflaged = "_CamouflageWeight";
-    float flash = hitTime > 0 ? static_cast<float>(1 - (Time::Now() - hitTime) / FlashTime) : 0;
-    look->SetVector(damage, Vector4(hitFrom * std::max(flash, 0.0f), 0));
+    look->SetVector(damage, Vector4(Flash(), 0));
     look->SetFloat(slowed, deathTime > 0 ? 0 : slow.Value());
     look->SetFloat(camouflaged, Hidden());
     look->queue = Hidden() > 0 ? Material::LastSolidQueue + 1 : Material::SolidQueue;

@@ -37,11 +37,12 @@ private:
     Bounds body;
     float size = 1;
     double spawnTime = 0, hitTime = 0, deathTime = 0;  // 0 for never
-    Vector3 hitFrom{0};                                // the way to who has hit it last
+    Vector3 hitFrom{0};                                // to who has hit it last; the longer, the harder
     Fade slow{0.2f}, camouflage{1};
 
     void OnSpawn();
-    void OnHit(GameEntity* source);
+    void OnHit(GameEntity* source, float damage);
+    Vector3 Flash() const;
     bool IsOnePiece() const;
     void DrawOnePiece(DrawList& list, const Color& color) const;
     Matrix Posture() const;

@@ -98,6 +98,7 @@ TEST_F(CharacterLook, ShinesWhereAHitCameFrom) {
         Drawable::Collect(list);
         return Vector3(list.items.at(0).material->GetVector("_Damage"));
     };
+    character.maxHp.baseValue = 20;
     character.OnDamage(character, &shot, 5);
     EXPECT_NEAR(glm::distance(light(), Vector3(-1, 0, 0)), 0, 1e-3f) << "whatever side the shot has burst on";
     character.OnCollisionDamage(character, &shot, 5);
@@ -106,6 +107,10 @@ TEST_F(CharacterLook, ShinesWhereAHitCameFrom) {
     EXPECT_EQ(light(), Vector3(0));
     character.OnDamage(character, &shot, 5);
     EXPECT_NEAR(glm::distance(light(), Vector3(1, 0, 0)), 0, 1e-3f) << "the gun is gone";
+    stage.Run(0.3f);
+    character.maxHp.baseValue = 9000;
+    character.OnDamage(character, &shot, 5);
+    EXPECT_LT(glm::length(light()), 0.5f) << "an Old One under fire keeps his looks";
 }
 
 TEST(OpenShell, StaysUntilTheWaveIsOverOrTheRun) {
