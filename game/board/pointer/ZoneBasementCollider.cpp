@@ -21,8 +21,12 @@ void ZoneBasementCollider::OnStart() {
         if (isActive && zoneBasement) zoneBasement->OnRightClick();
     });
     ZoneManager& board = *ZoneManager::Instance();
-    clickableCollider->OnHoverIn.Add(this, [&] { board.onZoneBasementHoverInCallback(*zoneBasement); });
-    clickableCollider->OnHoverOut.Add(this, [&] { board.onZoneBasementHoverOutCallback(*zoneBasement); });
+    clickableCollider->OnHoverIn.Add(this, [&] {
+        if (zoneBasement) board.onZoneBasementHoverInCallback(*zoneBasement);
+    });
+    clickableCollider->OnHoverOut.Add(this, [&] {
+        if (zoneBasement) board.onZoneBasementHoverOutCallback(*zoneBasement);
+    });
 }
 
 void ZoneBasementCollider::SetActive(bool active, bool isValid) {
