@@ -118,11 +118,6 @@ TEST_F(ThreatReport, ListsAllWhoComeInEndlessWaves) {
 TEST_F(ThreatReport, HidesFoesUntilTheyAreAnnouncedAndTellsOfThem) {
     ThreatReportView& report = Open();
     EXPECT_EQ(report.winConditionText->Text(), "Hold the HQ for 20 waves");
-    EXPECT_THAT(report.boldnessText->Text(), testing::HasSubstr("0% more health"));
-    GlobalSettingsData::Instance().generalSettings.tensionMultiplier = 6;
-    Services::GameRoundService().hqTension = 4;
-    MessageRelay::Dispatch(GameplayEvent::RoundEnd);
-    EXPECT_THAT(report.boldnessText->Text(), testing::HasSubstr("24% more health"));
     auto rows = Rows(report);
     ASSERT_EQ(rows.size(), 7u);
     auto names = [](const ThreatLevelUI& row) {

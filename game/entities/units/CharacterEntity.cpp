@@ -65,7 +65,8 @@ bool CharacterEntity::WeaponsAreReady() const {
 
 // An Old One is to be feared most, however tame the swarm has become before him.
 void CharacterEntity::ApplyTensionBonus() {
-    if (!IsOldOne()) maxHp.pctModifier += Toughness::Boldness();
+    const float perWave = GlobalSettingsData::Instance().generalSettings.tensionMultiplier;
+    if (!IsOldOne()) maxHp.pctModifier += perWave * static_cast<float>(RunningGame::Get().hqTension());
     hp = MaxHp();
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/settings/GlobalSettingsData.h"
-#include "game/data/signals/RunningGame.h"
 #include "game/entities/Specimen.h"
 #include "game/entities/units/CharacterEntity.h"
 
@@ -11,11 +10,6 @@ namespace keepfront {
 float Toughness::BasicHealth(const CharacterData& one) {
     auto health = static_cast<float>(one.health);
     return one.isEnemy ? health : health * GlobalSettingsData::Instance().entitiesSettings.AlliesHPModifier();
-}
-
-float Toughness::Boldness() {
-    return GlobalSettingsData::Instance().generalSettings.tensionMultiplier *
-           static_cast<float>(RunningGame::Get().hqTension());
 }
 
 Toughness Toughness::Of(const CharacterData& kind) {

@@ -12,8 +12,6 @@ struct Toughness {
     static Toughness Of(const CharacterData& one);
 
     static float BasicHealth(const CharacterData& one);  // on which percentages of growth are reckoned
-
-    static float Boldness();  // by how many percent calm waves make every foe healthier
 };
 
 }  // namespace keepfront

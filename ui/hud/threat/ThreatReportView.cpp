@@ -4,10 +4,8 @@
 #include "game/board/ZoneManager.h"
 #include "game/data/settings/RunData.h"
 #include "game/data/signals/GameplayMessages.h"
-#include "game/entities/units/Toughness.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
-#include "ui/toolkit/Formatted.h"
 #include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -41,21 +39,14 @@ void ThreatReportView::Initialize(ViewActionComplete onInitializationComplete) {
     threatLevels->Initialize(run.roundIndex);
     winConditionText->SetKey(run.isEndlessMode ? endlessCondition.key : winCondition.key,
                              {std::to_string(run.RunData().regularWaveCount)});
-    TellBoldness();
     BasicView::Initialize(std::move(onInitializationComplete));
     ViewManager& views = ViewManager::Instance();
     if (views.IsViewActive(ViewId::ExpertModeView)) views.RemoveView(ViewId::ExpertModeView);
 }
 
-void ThreatReportView::TellBoldness() {
-    boldnessText->SetKey("UI.BolderSwarm", {FormattedNumber(Toughness::Boldness())});
-}
-
 void ThreatReportView::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
-    if (message == GameplayEvent::OnThreatLevelEvaluated || message == GameplayEvent::RoundEnd) {
-        TellBoldness();
+    if (message == GameplayEvent::OnThreatLevelEvaluated || message == GameplayEvent::RoundEnd)
         return threatLevels->UpdateUI(Services::GameRoundService().roundIndex);
-    }
     // Another run has other foes, and a building's panel stands in the same place.
     const bool isOver = message == GameViewEvent::HideSpecialViews || message == GameplayEvent::OnRetry ||
                         (message == GameplayMobileEvent::OnInteractingWithUpgrades &&

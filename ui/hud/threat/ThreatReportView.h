@@ -12,10 +12,9 @@ class ThreatReportView : public BasicView, public IMessageObserver {
 public:
     Ref<ThreatLevels> threatLevels;
     Ref<StyledButton> closeButton;
-    Ref<Label> winConditionText, boldnessText;
+    Ref<Label> winConditionText;
     LocalizedString winCondition, endlessCondition;
-    FIELDS_OF(BasicView, threatLevels, closeButton, winConditionText, boldnessText, winCondition,
-              endlessCondition)
+    FIELDS_OF(BasicView, threatLevels, closeButton, winConditionText, winCondition, endlessCondition)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void HandleMessage(const Message& message, const std::vector<Boxed>& data) override;
@@ -31,8 +30,6 @@ protected:
 
 private:
     bool isBlocked = false;
-
-    void TellBoldness();
 };
 
 }  // namespace keepfront
