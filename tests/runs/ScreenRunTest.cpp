@@ -291,6 +291,7 @@ TEST_F(RunByHand, ACardTooDearExplainsItselfUntilHeTurnsToTheBoard) {
     Player::PressWorld(EntityManager::Instance()->GetHQEntity()->GetTransform().Position() + Up * 0.3f);
     Player::Wait(0.6f);
     EXPECT_FALSE(Player::Find("TooltipView/Staying/Root"));
+    EXPECT_TRUE(Player::Find("BuildingView")) << "the same press opens what it meets";
 }
 
 TEST_F(RunByHand, EscapeClosesWhatIsOpenInTheHud_AndThenPauses) {

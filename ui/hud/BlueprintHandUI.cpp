@@ -32,7 +32,6 @@ void BlueprintHandUI::OnStart() {
         Services::CurrenciesService().GetCurrency(type).OnUpdate.Add(
             this, [this](CurrencySpace) { isStale = true; });
     }
-    hudBackgroundTap->OnTap.Add(this, [this] { HideSticky(); });
     isFighting = Services::GameRoundService().isWaveInProgress;
     MessageRelay::Register<GameViewEvent, GameplayMobileEvent, GameplayEvent>(this);
     Refresh();
@@ -50,7 +49,7 @@ void BlueprintHandUI::Add(BlueprintCard& card) {
     auto* made = Template::Load(cardTemplate)->Instantiate(&layout->GetTransform())->Get<BlueprintCardUI>();
     made->GetObject().name = card.data.name;
     made->SetData(card, *toggleGroup);
-    made->OnBlueprintUnavailableSelected = [this] { hudBackgroundTap->GetObject().SetActive(true); };
+    made->OnBlueprintUnavailableSelected = [this] { isTelling = true; };
     made->OnPointedAt = [this] { HideSticky(); };
     cards.emplace_back(made);
     layout->OnBlueprintAddedToHand(made->BlueprintAnimation());
@@ -103,14 +102,14 @@ void BlueprintHandUI::HandleMessage(const Message& message, const std::vector<Bo
 }
 
 bool BlueprintHandUI::Back() {
-    bool isTelling = hudBackgroundTap->GetObject().IsActive();
+    const bool wasTelling = isTelling;
     HideSticky();
-    return isTelling;
+    return wasTelling;
 }
 
 void BlueprintHandUI::HideSticky() {
     TooltipView::OnHideTooltipSticky()();
-    hudBackgroundTap->GetObject().SetActive(false);
+    isTelling = false;
 }
 
 }  // namespace keepfront

@@ -3,7 +3,6 @@
 #include "engine/ui/Canvas.h"
 #include "framework/messaging/MessageRelay.h"
 #include "ui/hud/BlueprintCardUI.h"
-#include "ui/hud/HudFrame.h"
 
 namespace keepfront {
 
@@ -13,8 +12,7 @@ public:
     Ref<CanvasGroup> container;
     Ref<BlueprintHandLayout> layout;
     Ref<ToggleGroup> toggleGroup;
-    Ref<HudBackgroundTap> hudBackgroundTap;  // there while a card that can't be played explains itself
-    FIELDS(container, layout, toggleGroup, hudBackgroundTap)
+    FIELDS(container, layout, toggleGroup)
 
     BlueprintCardUI* Find(const BlueprintCard& card) const;
     bool Back();  // ends what a card tells, if one does
@@ -27,6 +25,7 @@ protected:
 private:
     std::vector<Ref<BlueprintCardUI>> cards;
     bool isStale = false, isFighting = false;
+    bool isTelling = false;  // a card explains why it can't be played
 
     void Add(BlueprintCard& card);
     void Remove(BlueprintCard& card);

@@ -10,7 +10,6 @@ namespace keepfront {
 
 COMPONENT(HUDCanvasGroupModifier)
 COMPONENT(HUDScaler)
-COMPONENT(HudBackgroundTap)
 COMPONENT(CameraKeys)
 
 void HUDCanvasGroupModifier::OnStart() {

@@ -30,14 +30,6 @@ private:
     void ShowTowerWidget(bool isShown);
 };
 
-// Tells of each press on its element: one that lies below the HUD hears what meets nothing else.
-class HudBackgroundTap : public UiBehaviour, public IPointerDownHandler {
-public:
-    Event<> OnTap;
-
-    void OnPointerDown(PointerEventData&) override { OnTap(); }
-};
-
 // Makes its element smaller, or moves it, where the screen is very wide: now, and whenever that changes.
 class HUDScaler : public UiBehaviour {
 public:
