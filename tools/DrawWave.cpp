@@ -38,9 +38,8 @@ static void Prepare(PointerPlayer& player) {
              {"BPCB15", "BPCB01", "BPCB07", "BPCB17", "BPCB04", "BPCB02", "BPCB03", "BPCB06"})
             Build(player.run, tower);
     }
-    round.roundIndex = 43;
+    round.roundIndex = 21;
     player.ShowWholeBoard();
-    Input::TellWheel(3);
 }
 
 int main(int count, char** arguments) {

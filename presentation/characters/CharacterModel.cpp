@@ -51,7 +51,7 @@ void CharacterModel::OnHit(GameEntity* source, float damage) {
                                                           : nullptr;
     Vector3 way = from ? from->transform.Position() - GetTransform().Position() : Up;
     way = glm::length(way) > 0.01f ? glm::normalize(way) : Up;
-    way *= std::clamp(4 * damage / characterEntity->MaxHp(), 0.3f, 1.0f);
+    way *= std::clamp(2 * std::sqrt(damage / characterEntity->MaxHp()), 0.3f, 1.0f);
     if (glm::length(way) < glm::length(Flash())) return;
     hitFrom = way;
     hitTime = Time::Now();
