@@ -3,7 +3,6 @@
 #include "engine/ui/Canvas.h"
 #include "game/Services.h"
 #include "game/data/player/SkillData.h"
-#include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
