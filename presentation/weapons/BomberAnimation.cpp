@@ -15,7 +15,7 @@ namespace keepfront {
 COMPONENT(BomberAnimation)
 
 void BomberAnimation::OnWake() {
-    weapon->OnApproach.Add(this, [this](float untilFirstBomb) { TakeOff(untilFirstBomb); });
+    weapon->OnApproach.Add(this, [this] { TakeOff(); });
 }
 
 // The bombs leave it from a part of it.
@@ -26,7 +26,7 @@ MeshRenderer* BomberAnimation::Plane() const {
 }
 
 // Over the line it is as fast as its bombs follow each other. Afterwards it has until the next magazine.
-void BomberAnimation::TakeOff(float untilFirstBomb) {
+void BomberAnimation::TakeOff() {
     legs.clear();
     time = 0;
     const auto& line = weapon->TargetsOnPath();
@@ -42,7 +42,7 @@ void BomberAnimation::TakeOff(float untilFirstBomb) {
     float left = weapon->reloadTime.Value() - 0.5f;
 
     Vector3 third = (last - first) / 3.0f;
-    legs = {{{home, home + runway, first - ahead, first}, untilFirstBomb},
+    legs = {{{home, home + runway, first - ahead, first}, weapon->startDelay},
             {{first, first + third, last - third, last}, duration},
             {{last, last + 12.0f * ahead + Up, home - 9.0f * runway + 3.0f * Up, home},
              std::clamp(left, 0.5f, ReturnTime)}};

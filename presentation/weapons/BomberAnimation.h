@@ -28,7 +28,7 @@ private:
     float time = 0;         // since it took off
 
     MeshRenderer* Plane() const;
-    void TakeOff(float untilFirstBomb);
+    void TakeOff();
     void Place(MeshRenderer& plane, const Leg& leg, float part) const;
 };
 

@@ -108,12 +108,18 @@ TEST_F(Weapons, GainNothingByAPause) {
 
 TEST_F(Weapons, FireAlongALineOfOneTileForGood) {
     Weapon& weapon = Place(WeaponData::ResourceLoad("Omega_emitter"), {1, -5}, 270);
-    EXPECT_EQ(dynamic_cast<StraightLineWeapon&>(weapon).TargetsOnPath(),
-              (std::vector<GlobalizedTilePos>{{0, -5}}));
-    auto shots = CountShots(weapon);
+    auto& line = dynamic_cast<StraightLineWeapon&>(weapon);
+    EXPECT_EQ(line.TargetsOnPath(), (std::vector<GlobalizedTilePos>{{0, -5}}));
+    double begun = 0;
+    int magazines = 0;
+    line.OnApproach.Add([&] { begun = Time::Now(); });
+    weapon.OnFire.Add([&](BulletEntity&, Transform&) {
+        EXPECT_NEAR(Time::Now() - begun, line.startDelay, 0.1) << "no blank";
+        magazines++;
+    });
     manager.StartTheEntityUpdater();
     stage.Run(60);
-    EXPECT_GE(*shots, 8);
+    EXPECT_GE(magazines, 10);
 }
 
 TEST_F(Weapons, LoseNoShotOfALineWhenTimeRunsFaster) {
@@ -301,12 +307,12 @@ TEST_F(Weapons, ShowHowFarTheyReach) {
     EXPECT_EQ(decal.size.x, 10.5f);
     EXPECT_EQ(decal.OwnMaterial().GetVector("_Circle"), Vector4(1, -5, 4, 0));
 
-    // Lines and entry points are shown tile by tile.
-    Weapon& beam = Place(WeaponData::ResourceLoad("Omega_emitter"), {1, -5}, 270);
+    // Lines and entry points are shown tile by tile, and a line from the building on.
+    Weapon& beam = Place(WeaponData::ResourceLoad("Omega_emitter"), {2, -5}, 270);
     dynamic_cast<Mount&>(*beam.parent).EnableWeaponsRangeDisplay(true, true);
     ASSERT_EQ(shown().size(), 2u);
-    EXPECT_EQ(shown()[1]->OwnMaterial().GetInt("_TileCount"), 1);
-    EXPECT_EQ(shown()[1]->OwnMaterial().GetVectors("_Tiles")[0], Vector4(0, -5, 0, 0));
+    EXPECT_EQ(shown()[1]->OwnMaterial().GetInt("_TileCount"), 2);
+    EXPECT_EQ(shown()[1]->OwnMaterial().GetVectors("_Tiles")[0], Vector4(1, -5, 0, 0));
 
     weapon.enable = false;
     tower.EnableWeaponsRangeDisplay(true, true);

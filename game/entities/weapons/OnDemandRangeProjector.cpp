@@ -33,7 +33,7 @@ void OnDemandRangeProjector::Initialize(WeaponSlot& weaponSlot) {
         SetTiles(material, exits);
         reach = 5 * reach + 2;  // it counts zones, and their farthest tile
     } else if (auto* line = dynamic_cast<const StraightLineWeapon*>(&weapon)) {
-        SetTiles(material, line->TargetsOnPath());
+        SetTiles(material, line->WholeLine());
     } else {
         reach = ShowCircle(material, weaponSlot);
     }

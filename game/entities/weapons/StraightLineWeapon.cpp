@@ -49,6 +49,7 @@ static LineOfFire LineOver(const GameEntity* entity) {
 }
 
 void StraightLineWeapon::FindLine() {
+    wholeLine.clear();
     targetsOnPath.clear();
     targetsOnPathIndex = 0;
     if (!weaponData) return;
@@ -75,6 +76,7 @@ void StraightLineWeapon::FindLine() {
         } else if (std::exchange(isOnRoad, false) && !isContinuousLine) {
             return;
         }
+        wholeLine.push_back(tile);
     }
 }
 
@@ -95,7 +97,6 @@ void StraightLineWeapon::FindTarget(WeaponInstance& instance) {
 
 // -- the firing loop ---------------------------------------------------------------------
 
-// A magazine also ends with the line. The first shot of the next one then has no target and stays away.
 Routine StraightLineWeapon::ProcessShooting(Instance instance) {
     co_await instance->WaitForActivation();
     if (instance->bulletsCount == 0) targetsOnPathIndex = 0;
@@ -115,26 +116,22 @@ Routine StraightLineWeapon::ProcessShooting(Instance instance) {
 
 Routine StraightLineWeapon::FireMagazine(Instance instance) {
     co_await NextFrame();
-    OnApproach(startDelay + (instance->HasTarget() ? 0 : SecondsBetweenShots(rateOfFire.Value())));
+    OnApproach();
     co_await instance->WaitForSeconds(startDelay);
     instance->StartFiring();
-    bool isUsedUp = instance->bulletsCount > 0 && !instance->HasTarget();
-    while (!isUsedUp && instance->bulletsCount < magazineSize.IntValue() && !IsCarrierDead()) {
-        if (instance->offsetDelay > 0) co_await instance->WaitForSeconds(instance->offsetDelay);
-        if (instance->targetTransform) {
-            Routine turning = OrientWeapon(instance);
-            co_await std::move(turning);
-            SpawnBullet(instance, 1);
-        }
+    while (instance->HasTarget() && instance->bulletsCount < magazineSize.IntValue() && !IsCarrierDead()) {
+        Routine turning = OrientWeapon(instance);
+        co_await std::move(turning);
+        SpawnBullet(instance, 1);
         instance->bulletsCount++;
         co_await instance->WaitForSeconds(SecondsBetweenShots(rateOfFire.Value()));
         FindTarget(*instance);
-        isUsedUp = !instance->HasTarget();
         co_await NextFrame();
     }
     instance->EndFiring();
     instance->bulletsCount = 0;
     targetsOnPathIndex = 0;
+    FindTarget(*instance);
 }
 
 }  // namespace keepfront

@@ -12,11 +12,12 @@ public:
     float startDelay = 1;  // seconds before each magazine
     FIELDS_OF(Weapon, isContinuousLine, isIgnoreHQ, startDelay)
 
-    Event<float> OnApproach;  // before each magazine: seconds of game time until its first shot
+    Event<> OnApproach;  // before each magazine
 
-    const std::vector<GlobalizedTilePos>& TargetsOnPath() const {
-        return targetsOnPath;
-    }  // the nearest first
+    // The nearest first.
+    const std::vector<GlobalizedTilePos>& TargetsOnPath() const { return targetsOnPath; }
+    // With what lies before the road.
+    const std::vector<GlobalizedTilePos>& WholeLine() const { return wholeLine; }
 
     bool ReachesPath() const override { return !targetsOnPath.empty(); }
     void EntityStart() override;
@@ -29,7 +30,7 @@ protected:
 private:
     static constexpr int32_t MaximumGap = 21;  // tiles without land that a bomber crosses
 
-    std::vector<GlobalizedTilePos> targetsOnPath;
+    std::vector<GlobalizedTilePos> wholeLine, targetsOnPath;
     size_t targetsOnPathIndex = 0;
 
     void FindLine();
