@@ -117,6 +117,22 @@ TEST_F(TrueTexts, TellHowMuchSomebodyHasToLose) {
                 testing::HasSubstr(FormattedNumber(std::round(Toughness::Of(hulk).health)) + " health"));
 }
 
+// "Big foes have 22% less health", also those of a swarm that nobody has hurt for long.
+TEST_F(TrueTexts, TakeAsMuchFromBoldFoesAsFromOthers) {
+    auto healthAt = [](int32_t boldness) {
+        Services::GameRoundService().hqTension = boldness;
+        return Toughness::Of(CharacterData::ResourceLoadEnemy("F22")).health;
+    };
+    const int32_t boldest = GlobalSettingsData::Instance().generalSettings.tensionMaximum;
+    const float tame = healthAt(0), bold = healthAt(boldest);
+    EXPECT_GT(bold, 2 * tame);
+    Own("D2_28");
+    const float left = 1 + SkillData::ResourceLoad("D2_28").effects[0]->MathEffect()->value / 100;
+    EXPECT_LT(left, 1);
+    EXPECT_NEAR(healthAt(0) / tame, left, 1e-4f);
+    EXPECT_NEAR(healthAt(boldest) / bold, left, 1e-4f);
+}
+
 // "You get 33 more Supply each round." "Loses 75% less health …"
 TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
     const GeneralSettingsData& settings = GlobalSettingsData::Instance().generalSettings;

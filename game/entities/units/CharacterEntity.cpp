@@ -66,7 +66,8 @@ bool CharacterEntity::WeaponsAreReady() const {
 // An Old One is to be feared most, however tame the swarm has become before him.
 void CharacterEntity::ApplyTensionBonus() {
     const float perWave = GlobalSettingsData::Instance().generalSettings.tensionMultiplier;
-    if (!IsOldOne()) maxHp.pctModifier += perWave * static_cast<float>(RunningGame::Get().hqTension());
+    if (!IsOldOne())
+        maxHp.baseValue *= 1 + perWave * static_cast<float>(RunningGame::Get().hqTension()) / 100;
     hp = MaxHp();
 }
 
