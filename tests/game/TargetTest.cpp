@@ -56,7 +56,7 @@ TEST_F(Weapons, ChooseTheirTargetsByTheirRules) {
                 targets.push_back(static_cast<int>(std::ranges::find(foes, target) - foes.begin()));
         });
         manager.StartTheEntityUpdater();
-        stage.Frames(5);
+        stage.Frames(4);
         manager.StopTheEntityUpdater();
         EXPECT_EQ(targets, one.targets) << NameOf(one.rules.front());
         Destroy(&weapon.parent->GetObject());

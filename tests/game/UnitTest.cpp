@@ -139,11 +139,13 @@ TEST_F(Units, EndTheirWay) {
 
 TEST_F(Units, AreSlowWhilePinned) {
     CharacterEntity& walker = Add(foe, 4);
-    walker.TryToPinned(true, -50, 2);
-    walker.TryToPinned(true, -90, 9);
-    for (int i = 0; i < 30; i++) walker.EntityUpdate(0.1f);
+    walker.TryToPinned(true, -50, 1);
+    for (int i = 0; i < 5; i++) walker.EntityUpdate(0.1f);
+    walker.TryToPinned(true, -50, 1.5f);
+    walker.TryToPinned(true, -40, 9);
+    for (int i = 0; i < 25; i++) walker.EntityUpdate(0.1f);
     EXPECT_FALSE(walker.isPinned);
-    EXPECT_NEAR(walker.GetTransform().Position().z, -2.5f, 0.01f);
+    EXPECT_NEAR(walker.GetTransform().Position().z, -2.5f, 0.01f) << "the harder pin holds, and again";
 
     walker.speed = GameEffectValue(0);
     walker.EntityUpdate(0.1f);

@@ -5,6 +5,7 @@
 #include "game/entities/InVain.h"
 #include "game/entities/PlayerEntity.h"
 #include "game/entities/units/CharacterEntity.h"
+#include "game/entities/weapons/AreaOfEffect.h"
 #include "game/entities/weapons/BulletEntity.h"
 #include "game/rewards/BlueprintsService.h"
 #include "game/rewards/BundleDataRoot.h"
@@ -132,8 +133,8 @@ protected:
         manager.GetHQEntity()->weaponSlots[0]->weapon->enable = isForHQ;
         Foes foes = FoesFor(*effects[0]);
         if (effects[0]->gameEffectTarget == GameEffectTarget::AllCharacters) foes.firstDot = 4;
-        Tally& without = usual[fmt::format("{} {} {} {} {} {} {} {} {}", id, neighbours, height, foes.id,
-                                           foes.onATile, foes.seconds, foes.firstDot, foes.gap, isForHQ)];
+        Tally& without = usual[fmt::format("{} {} {} {} {} {} {} {}", id, neighbours, height, foes.id,
+                                           foes.onATile, foes.seconds, foes.firstDot, isForHQ)];
         if (without.empty()) {
             Build(id, neighbours, height);
             without = Play(foes);
@@ -160,7 +161,6 @@ protected:
         bool areAmongOthers = false;  // healthier and plain ones
         int seconds = 30;
         size_t firstDot = 1;  // on their ways; troops need room to begin
-        size_t gap = 1;       // in tiles
     };
 
     // Against whom such an effect helps.
@@ -185,8 +185,8 @@ protected:
                 return {"F05"};
             case Detection:
                 return {"F08"};
-            case AreaOfEffectSize:  // few are near enough without it
-                return {.onATile = 1, .gap = 2};
+            case RateOfFire:  // in a short fight chance weighs more than one shot in ten
+                return {.seconds = 60};
             case ExternalGameEffect:
                 return FoesFor(*effect.externalGameEffects[0]);
             default:
@@ -209,7 +209,7 @@ protected:
         std::set<int32_t> taken;
         if (wanted.onATile == 0) Send(wanted.id, paths.front(), NearestDot());
         for (auto& path : paths) {
-            for (size_t dot = wanted.firstDot; dot <= path->Tiles.size(); dot += wanted.gap) {
+            for (size_t dot = wanted.firstDot; dot <= path->Tiles.size(); dot++) {
                 if (!taken.insert(path->Tiles[dot - 1].Pos.Key()).second) continue;
                 for (int i = 0; i < wanted.onATile; i++) Send(wanted.id, path, dot);
                 if (wanted.areAmongOthers) Send("F01", path, dot);
@@ -237,6 +237,7 @@ protected:
     // The sooner foes are hurt and held up, the better. In the end they fall, and six more rounds begin.
     Tally Play(const Foes& wanted) {
         RandomService::SetSeedByType(RandomType::Generic, 7);
+        WeaponInstance::ForgetTurns();
         for (BuildingEntity* one : manager.Buildings()) one->OnWaveBeginMessage();
         manager.GetHQEntity()->hp = 1;
         Tally tally, owned = Possessions();
@@ -299,7 +300,11 @@ protected:
                 tally["cheap upgrades"] -= level.upgradeA->Cost() + level.upgradeB->Cost();
         }
         for (const BuildingEntity* tower : towers) {
-            for (auto& slot : tower->weaponSlots) tally["reach"] += Reach(*slot->weapon);
+            for (auto& slot : tower->weaponSlots) {
+                const Weapon& weapon = *slot->weapon;
+                tally["reach"] += Reach(weapon);
+                tally["bursts"] += TilesWithin({0, weapon.dummyBullet->dummyAoe->Radius()});
+            }
         }
         for (CharacterEntity* one : EntityFactory::Instance().CharacterByEntity()) {
             tally[one->GetEntityType() + "'s health"] = (one->IsEnemy() ? -1 : 1) * one->MaxHp();
@@ -312,7 +317,9 @@ protected:
     static int32_t Reach(const Weapon& weapon) {
         if (auto* line = dynamic_cast<const StraightLineWeapon*>(&weapon))
             return static_cast<int32_t>(line->TargetsOnPath().size());
-        RangeFloat range = weapon.GetRange();
+        return TilesWithin(weapon.GetRange());
+    }
+    static int32_t TilesWithin(const RangeFloat& range) {
         int32_t tiles = 0;
         for (int32_t x = -20; x <= 20; x++) {
             for (int32_t y = -20; y <= 20; y++) {

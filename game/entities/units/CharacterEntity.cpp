@@ -184,7 +184,8 @@ void CharacterEntity::ApplyDamageOnHealth(float damage, GameEntity* sourceEntity
 }
 
 void CharacterEntity::TryToPinned(bool isPinnedTrigger, float speedModifier, float timeLength) {
-    if (isPinnedTrigger && !IsAntiPinned() && !isPinned) Pin(speedModifier, timeLength);
+    if (isPinnedTrigger && !IsAntiPinned() && speedModifier <= pinnedSpeedModifier)
+        Pin(speedModifier, timeLength);
 }
 
 // What an ally does counts for the building that sent it out.

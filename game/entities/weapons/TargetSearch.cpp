@@ -168,7 +168,7 @@ static bool IsFreeTile(const GlobalizedTilePos& pos, const TileBasement& tile, b
 
 std::vector<TileBasement*> TargetSearch::FreeTiles(bool onPath) const {
     ZoneManager& board = *ZoneManager::Instance();
-    auto farthest = static_cast<int32_t>(onPath ? weapon.distanceRange.Max() : weapon.GetDistanceRangeMax());
+    auto farthest = static_cast<int32_t>(weapon.GetDistanceRangeMax());
     std::vector<TileBasement*> free;
     for (int32_t y = -farthest; y <= farthest; y++) {
         for (int32_t x = -farthest; x <= farthest; x++) {

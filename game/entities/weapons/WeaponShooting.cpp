@@ -102,7 +102,7 @@ Routine Weapon::FireMagazine(Instance instance) {
         copies = std::min(copies, magazineSize.IntValue() - instance->bulletsCount);
         SpawnBullet(instance, copies);
         instance->bulletsCount += copies;
-        co_await instance->WaitForSeconds(delay * static_cast<float>(copies));
+        co_await instance->WaitForSeconds(delay * static_cast<float>(copies) - instance->offsetDelay);
         if (!instance->IsOnTarget()) instance->EndFiring();
     }
 }
@@ -152,7 +152,7 @@ Weapon::Aim Weapon::AimAt(const Vector3& target) const {
     if (!deactivateYAxisRotation) {
         float yaw = HeadingOf(way);
         aim.yaw = Yaw(yaw);
-        aim.duration = std::abs(Heading() - yaw) / angleSpeed;
+        aim.duration = std::abs(std::remainder(yaw - Heading(), 360.0f)) / angleSpeed;
     }
     if (!deactivateXAxisRotation) {
         float pitch = std::clamp(PitchOf(way), xAngleRange.x, xAngleRange.y);
