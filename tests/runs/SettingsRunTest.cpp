@@ -70,7 +70,7 @@ TEST(SettingsRun, EverySettingIsAsItWasLeft) {
     OpenSettings();
     EXPECT_FALSE(IsOn("Detailed"));
     EXPECT_EQ(Texts::Find("Buildings.CB01.description"),
-              "Two barrels that fire at whoever comes closest to the HQ.");
+              "Two barrels that fire at each foe in reach in turn.");
     EXPECT_FALSE(VisualEffectPool::IsVFXEnabled());
     EXPECT_EQ(Quality::Level(), QualityLevel::Ultra);
     EXPECT_EQ(Window::Current().Mode(), ScreenMode::ExclusiveFullScreen);

@@ -170,7 +170,7 @@ TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
     chatterbox.BuyUpgrade(1, 0);
     chatterbox.BuyUpgrade(2, 0);
     stage.Frames(3);
-    says(TodaysTexts::Introduction(chatterbox), 12);
+    says(TodaysTexts::Introduction(chatterbox), 17);  // both pairs of barrels count
 }
 
 // "The HQ loses 17% less health to foes that reach it": nothing goes beyond the strongest armour.
@@ -255,6 +255,44 @@ TEST_F(TrueTexts, MeanWhateverATowerDoes) {
     BuildingEntity& minelayer = Build("CB09");
     PlaceRound(minelayer.GetFootprint(), "SB04");
     EXPECT_NEAR(hardestHit(minelayer), before["CB09"] * 1.09f, 0.01f);
+}
+
+// "Fires at {entries} entry points at once."
+TEST_F(TrueTexts, FireAtAllEntryPointsAlike) {
+    BuildingEntity& silo = Build("CB14");
+    for (int32_t level : {0, 1, 2}) silo.BuyUpgrade(level, 0);
+    stage.Frames(3);
+    std::map<int32_t, int> shots;
+    silo.weaponSlots[0]->weapon->OnFire.Add([&](BulletEntity& bullet, Transform&) {
+        const Vector3& aim = bullet.targetTransform->GetTargetRootTransform()->Position();
+        shots[GlobalizedTilePos::ConvertFromWorldPos(aim).Key()] += bullet.copyCount;
+    });
+    manager.StartTheEntityUpdater();
+    for (auto& path : paths) Send("F07", path, path->Tiles.size() - 1);
+    stage.Frames(3);
+    for (CharacterEntity* one : manager.EnemyCharacters()) {
+        one->hp = 1e6f;
+        one->getVelocity = [](double, float) { return 0.0f; };
+    }
+    stage.Run(120);
+    manager.StopTheEntityUpdater();
+    EXPECT_EQ(shots.size(), 3u);
+    for (auto& [entry, count] : shots) EXPECT_NEAR(count, shots.begin()->second, 5) << entry;
+}
+
+// Height widens the circle in which the player sees them.
+TEST_F(TrueTexts, LayMinesInTheirWholeCircle) {
+    BuildingEntity& minelayer = Make("CB09");
+    Place(minelayer, PlaceFor(minelayer, [](const TileBasement& one) { return one.TileHeight() > 2; }));
+    Weapon& launcher = *minelayer.weaponSlots[0]->weapon;
+    WeaponInstance aim(launcher, {}, 0);
+    float farthest = 0;
+    for (TileBasement* tile : TargetSearch(launcher, aim).FreeTiles(true)) {
+        const GlobalizedTilePos way = tile->globalizedTilePos - launcher.myTilePos;
+        farthest = std::max(farthest, static_cast<float>(std::hypot(way.X, way.Y)));
+    }
+    EXPECT_GT(farthest, launcher.distanceRange.Max() + 1);
+    EXPECT_LE(farthest, launcher.GetRange().Max());
 }
 
 // Two helipads may aim at the same tile. The second team lands beside the first.
