@@ -75,7 +75,9 @@ bool BoardFit::Hides(const Outline& seen, float scale, const Vector2& side) cons
     });
     return isCut || std::ranges::any_of(keys, [&](const Area& key) {
                const Vector2 reach = scale * seen.Between(key.low.x / scale, key.high.x / scale);
-               return glm::dot(key.low + key.high, side) >= 0 && reach.x < key.high.y && reach.y > key.low.y;
+               const bool isOnSide = glm::dot(key.low + key.high, side) >=
+                                     glm::dot(key.high - key.low, glm::abs(side));  // all of it
+               return isOnSide && reach.x < key.high.y && reach.y > key.low.y;
            });
 }
 

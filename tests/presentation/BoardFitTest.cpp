@@ -49,5 +49,19 @@ TEST(BoardFit, AKeyHidesWhatLiesUnderItAlsoFarFromAllCorners) {
     }
 }
 
+// A tower that is dragged there needn't take the view along.
+TEST(BoardFit, TheHandAtTheFootHidesNothingToTheRight) {
+    constexpr Vector2 Screen(1280, 720), Left(-1, 0), Right(1, 0), Up(0, 1), Down(0, -1);
+    const std::pair<Rect, std::vector<Vector2>> keys[] = {{{400, 0, 600, 300}, {Down}},
+                                                          {{750, 200, 60, 300}, {Right}}};
+    for (const auto& [key, sides] : keys) {
+        BoardFit land(OrbitRig(), Screen, {0, 0, Screen.x, Screen.y}, {key});
+        land.Add({-2.5f, 0, -2.5f}, {2.5f, 0, 2.5f});
+        for (const Vector2& side : {Left, Right, Up, Down})
+            EXPECT_EQ(land.Hides({.zoom = 9}, side), std::ranges::find(sides, side) != sides.end())
+                << key.x << ": " << side.x << " " << side.y;
+    }
+}
+
 }  // namespace
 }  // namespace keepfront
