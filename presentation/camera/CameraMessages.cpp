@@ -65,6 +65,11 @@ void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
     BoardFit screen = lead.Screen();
     screen.Add(place - Half, place + Half + Up * (isZone ? CameraLead::Hovering : 0));
     const bool isInSight = !screen.Hides(Now());
+    // Land may go elsewhere, too: he sees the whole board, not one place after another.
+    if (isZone && !isInSight && !FtueManager::IsActive()) {
+        loans.Lend(Loan::Land, Now());
+        lead.Ask(Due::WhenHidden);
+    }
     // While he is led elsewhere, only the keys beside it move there.
     if (isMovedByCentering || (isZone && (isInSight || lead.IsDue()))) {
         CameraControl::Instance().onMoveTargetToZoneStart();

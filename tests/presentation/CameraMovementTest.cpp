@@ -72,7 +72,7 @@ TEST_F(CameraMovementTest, TheWheelComesCloserToWhatThePointerShowsInFiveNotches
 
 TEST_F(CameraMovementTest, NothingMovesWithoutThePlayerAlsoBeyondTheEdgeOfTheBoard) {
     auto place = [&] { return seen->transform.Position(); };
-    Signal<GameplayMobileEvent::OnZonePreviewShown>::Send(Vector3(75, 0, 20), false);
+    Signal<GameplayMobileEvent::CenterCameraOnObject>::Send(Vector3(75, 0, 20), 0.25f, false);
     stage.Run(1);
     Vector3 shown = place();
     EXPECT_NEAR(shown.x, 75, 0.1f);

@@ -148,6 +148,29 @@ TEST_F(BoardViewRun, WhyLandCantLieThereIsReadBesideTheKeys) {
     EXPECT_GT(told, 3);
 }
 
+// He has come nearer, or was elsewhere when he got the land.
+TEST_F(BoardViewRun, ShowsAllPlacesForANewZone) {
+    ContinueWithLandInHand();
+    const std::vector<ZoneBasement*> cells = RunPlayer::Cells();
+    auto place = [](const ZoneBasement* cell) {
+        return Vector3(cell->zonePos.X * 5, 0, cell->zonePos.Y * 5);
+    };
+    const Vector2 screen(Camera::Main()->PixelSize());
+    for (const bool isByHand : {false, true}) {
+        Camera::Main()->GetObject().Get<OrbitRig>()->target->transform.SetPosition(place(cells.front()));
+        Camera::Main()->fieldOfView = 6;
+        if (isByHand) Input::TellWheel(1);
+        stage.Frames(2);
+        Signal<GameplayMobileEvent::OnZonePreviewShown>::Send(place(cells.back()), false);
+        Rest();
+        for (const ZoneBasement* cell : cells) {
+            const Vector2 seen(Camera::Main()->WorldToScreen(place(cell)));
+            EXPECT_EQ(glm::clamp(seen, Vector2(0), screen), seen)
+                << cell->zonePos.X << " " << cell->zonePos.Y << (isByHand ? ", by hand" : "");
+        }
+    }
+}
+
 // Other land may go elsewhere.
 TEST_F(BoardViewRun, ShowsAllPlacesForLandAlsoAfterEachReroll) {
     Grow("FOGGYS", 14, {0, 1}, 3, true);
