@@ -37,7 +37,7 @@ public:
     virtual void SaveToStoredPreferences() {}
 
     bool IsDirty() const { return isDirty; }
-    void SetDirty();
+    virtual void SetDirty();
     void RequestSave();
 
 protected:

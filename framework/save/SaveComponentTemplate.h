@@ -26,10 +26,16 @@ public:
     // Stays at its place when it is loaded anew.
     T& SaveData() { return saveData; }
 
+    // The file will hold the data as it is when it is written.
+    void SetDirty() override {
+        kept.reset();
+        BaseSaveComponent::SetDirty();
+    }
+
     // The file will hold the data as it is now, however long it waits and whatever changes until then.
     void SetDirtyAsItIs() {
-        kept = saveData;
         SetDirty();
+        kept = saveData;
     }
 
     JsonDocument ObjectToJSON() override {

@@ -400,6 +400,9 @@ TEST(SaveSystem, ReloadsTheMainCopyWithWhatWasStillWaiting) {
     }
     harbour.Sail(2);
     EXPECT_EQ(Harbour::MilesIn(harbour.main), 6);
+    harbour.logbook->SetDirty();
+    harbour.Sail(2);
+    EXPECT_EQ(Harbour::MilesIn(harbour.main), 9) << "who saves anew saves what has come since";
     harbour.errors.clear();
 
     std::filesystem::remove(harbour.main);
