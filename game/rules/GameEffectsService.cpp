@@ -49,6 +49,7 @@ GameEffectsService::Kind GameEffectsService::KindOf(const GameEffectData& data) 
     }
 }
 
+static_assert(EnumItems<GameplayEvent>().size() <= 32);
 static constexpr uint32_t Bit(GameplayEvent event) { return 1u << static_cast<int>(event); }
 
 uint32_t GameEffectsService::UpdateMessages(const GameEffectData& data) {
