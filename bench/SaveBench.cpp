@@ -14,6 +14,7 @@
 #include <benchmark/benchmark.h>
 
 namespace keepfront {
+namespace {
 
 struct BenchBuilding {
     std::string id = "CB01";
@@ -128,4 +129,5 @@ static void SaveWhole(benchmark::State& state) {
 }
 BENCHMARK(SaveWhole)->Unit(benchmark::kMillisecond)->UseRealTime();
 
+}  // namespace
 }  // namespace keepfront

@@ -56,19 +56,19 @@ static Vector2 EdgeAt(const Vector2& from, float degrees) {
     return glm::clamp(from + way * reach, Vector2(0), Vector2(1));
 }
 
-void AddSector(UiMesh& mesh, const PictureFace& face, const Turning& turning, float amount) {
+void AddSector(UiMesh& mesh, const PictureFace& face, const HandSweep& sweep, float amount) {
     // Round what it turns, and where it begins, for each origin.
     constexpr Vector2 Corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
                       Sides[] = {{0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}};
     constexpr float FromCorner[] = {0, 270, 180, 90}, FromSide[] = {0, 270, 180, 90},
                     Whole[] = {270, 0, 90, 180};
     if (amount <= 0) return;
-    int origin = std::clamp(turning.origin, 0, 3);
-    bool isCorner = turning.method == FillMethod::Radial90, isSide = turning.method == FillMethod::Radial180;
+    int origin = std::clamp(sweep.origin, 0, 3);
+    bool isCorner = sweep.method == FillMethod::Radial90, isSide = sweep.method == FillMethod::Radial180;
     Vector2 middle = isCorner ? Corners[origin] : isSide ? Sides[origin] : Vector2(0.5f);
     float first = isCorner ? FromCorner[origin] : isSide ? FromSide[origin] : Whole[origin];
     float all = isCorner ? 90 : isSide ? 180 : 360, turn = all * amount;
-    if (turning.clockwise) first += all - turn;
+    if (sweep.clockwise) first += all - turn;
 
     // The corners of the square that lie in between, in their order.
     std::vector<float> stops{0, turn};

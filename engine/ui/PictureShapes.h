@@ -18,11 +18,11 @@ void AddSlices(UiMesh& mesh, const PictureFace& face, const Vector2& size, const
 void AddTiles(UiMesh& mesh, const PictureFace& face, const Vector2& size);
 
 // What a hand has passed over that turns round a corner, the middle of a side or the middle of all.
-struct Turning {
+struct HandSweep {
     FillMethod method;
     int origin;
     bool clockwise;
 };
-void AddSector(UiMesh& mesh, const PictureFace& face, const Turning& turning, float amount);
+void AddSector(UiMesh& mesh, const PictureFace& face, const HandSweep& sweep, float amount);
 
 }  // namespace keepfront

@@ -6,6 +6,7 @@
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {
+namespace {
 
 // A board on which somebody has a zone in hand.
 class Placing : public testing::Test {
@@ -179,4 +180,5 @@ TEST_F(Placing, GameEffectsChangeOddsAndWarnings) {
     EXPECT_EQ(board.roundsBeforeThreatWarning, warned);
 }
 
+}  // namespace
 }  // namespace keepfront

@@ -5,10 +5,12 @@
 
 namespace keepfront {
 
+namespace {
 struct Placing {
     int angle;
     bool mirrorX, mirrorZ;
 };
+}  // namespace
 
 // The ways besides the authored one, in the order in which they are tried.
 static std::span<const Placing> PlacingsOf(TransformVariant variant) {
