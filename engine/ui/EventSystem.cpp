@@ -167,9 +167,11 @@ void EventSystem::SeeWhoIsThere() {
 bool EventSystem::Means(const PointerEventData& press) {
     const SceneObject* asked = ListenerOf(press.current.object);
     SeeWhoIsThere();
-    const bool mayBeForAnother =
-        IsThere(press.position, press.pointerId) && (events->isPressed || IsWeighty(asked));
-    if (mayBeForAnother && !events->ofPointer.Means(asked)) return false;
+    if (IsThere(press.position, press.pointerId)) {
+        if ((events->isPressed || IsWeighty(asked)) && !events->ofPointer.Means(asked)) return false;
+        // The next step that has come to a resting mouse hears a click as soon as it hears Return.
+        if (!events->isPressed && asked && asked == KeysReach() && !events->ofKeys.Means(asked)) return false;
+    }
     events->place = press.position;
     events->isPressed = true;
     events->ofPointer.Choose(asked);

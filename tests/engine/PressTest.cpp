@@ -167,9 +167,13 @@ TEST_F(Press, IsAtOnceForTheNextStepThatThePlayerHasPointedAt) {
 
 // The pointer has gone its way since the last press, and rests where the next step comes.
 TEST_F(Press, IsNotForAKeyThatHasComeToTheRestingPointer) {
-    for (auto [frame, isByKey] :
-         {std::pair(1 / 60.0f, true), {1 / 60.0f, false}, {0.1f, true}, {0.1f, false}}) {
-        b->patience = isByKey ? 0 : 1.5f;
+    for (auto [frame, isByKey, patience] : {std::tuple(1 / 60.0f, true, 0.0f),
+                                            {1 / 60.0f, false, 0},
+                                            {1 / 60.0f, false, 1.5f},
+                                            {0.1f, true, 0},
+                                            {0.1f, false, 0},
+                                            {0.1f, false, 1.5f}}) {
+        b->patience = patience;
         auto wait = [&](float seconds) {
             for (float time = 0; time < seconds; time += frame) Program::Frame(frame);
         };
@@ -192,9 +196,13 @@ TEST_F(Press, IsNotForAKeyThatHasComeToTheRestingPointer) {
         move(Place);
         Show(b);
         EventSystem::SetNextStep(&b->GetObject());
-        wait(isByKey ? 0.1f : 0.5f);
+        wait(patience > 0 ? 0.5f : 0.1f);
         EXPECT_EQ(hears(), "");
-        if (isByKey) continue;
+        if (patience == 0) {
+            wait(0.3f);
+            EXPECT_EQ(hears(), "B ") << "he has seen it";
+            continue;
+        }
         move(Place + Vector2(6, 4));
         EXPECT_EQ(hears(), "") << "his hand has only trembled";
         EXPECT_FALSE(EventSystem::IsReady(b->GetObject()));

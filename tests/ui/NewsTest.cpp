@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/audio/AudioManager.h"
@@ -62,6 +63,32 @@ TEST_F(News, TellWhatHasUnlockedAndWhyAndThenOfAchievements) {
     Player::Wait(0.5f);
     EXPECT_FALSE(Player::Find("FeatureUnlockPopupView")) << "once is enough";
     EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
+}
+
+// The mouse rests where their key comes.
+TEST_F(News, HearNoClickBeforeThePlayerHasSeenThem) {
+    auto isOpen = [] { return ViewManager::Instance().IsViewActive(ViewId::FeatureUnlockPopupView); };
+    auto click = [this] {
+        for (const bool isDown : {true, false}) Input::TellMouseButton(0, isDown);
+        stage.Frames(3);
+    };
+    Vector2 key(0);
+    for (int frames = 0; frames < 8; frames++) {
+        Input::TellMouse({1, 1});
+        Player::Wait(0.7f);
+        Input::TellMouse(key);
+        Player::Wait(0.7f);
+        ViewManager::Instance().AddView(ViewId::FeatureUnlockPopupView,
+                                        FeatureUnlockViewDataIn{{{UnlockType::Doctrine, "D2_21"}}});
+        stage.Frames(frames);
+        if (frames > 0) click();
+        ASSERT_TRUE(isOpen()) << "after " << frames << " frames";
+        Player::Wait(0.5f);
+        key = Player::MiddleOf(*Player::Find("Stage/Close"));
+        frames > 0 ? click() : Player::Press("Stage/Close");
+        Player::Wait(0.5f);
+        EXPECT_FALSE(isOpen());
+    }
 }
 
 TEST_F(News, OfAchievementsLetTheEndOfARunSoundAndGoAfterAWhile) {
