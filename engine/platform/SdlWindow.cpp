@@ -114,6 +114,15 @@ static void SetDisplayMode(SDL_Window* window, glm::ivec2 size) {
     if (SDL_GetClosestDisplayMode(screen, &wanted, &nearest)) SDL_SetWindowDisplayMode(window, &nearest);
 }
 
+// What the desktop's bars leave of the screen, and the window's own frame.
+static SDL_Rect RoomFor(SDL_Window* window) {
+    int top, left, bottom, right;
+    SDL_Rect room;
+    SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room);
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+}
+
 void SdlWindow::SetMode(ScreenMode mode, std::optional<glm::ivec2> size) {
     bool isExclusive = mode == ScreenMode::ExclusiveFullScreen;
     if (isExclusive && size) SetDisplayMode(window, *size);
@@ -126,9 +135,10 @@ void SdlWindow::SetMode(ScreenMode mode, std::optional<glm::ivec2> size) {
     if (mode != ScreenMode::Windowed) return;
     SDL_RestoreWindow(window);
     if (size) {
-        Resize(*size);
-        int middle = SDL_WINDOWPOS_CENTERED_DISPLAY(std::max(SDL_GetWindowDisplayIndex(window), 0));
-        SDL_SetWindowPosition(window, middle, middle);
+        SDL_Rect room = RoomFor(window);
+        glm::ivec2 units = glm::min(glm::ivec2(glm::round(Vector2(*size) / Scale())), {room.w, room.h});
+        SDL_SetWindowSize(window, units.x, units.y);
+        SDL_SetWindowPosition(window, room.x + (room.w - units.x) / 2, room.y + (room.h - units.y) / 2);
     }
 }
 

@@ -89,7 +89,16 @@ TEST(SettingsRun, EverySettingIsAsItWasLeft) {
     Turn("Graphics");
     EXPECT_EQ(Chosen("Resolution"), "1920 × 1080, 60 Hz");
     EXPECT_EQ(Chosen("Quality"), "Ultra");
+
+    // The system takes its time to make the window small again.
+    Choose("ScreenMode", "Window");
+    ASSERT_EQ(Window::Current().Size(), glm::ivec2(1920, 1080));
+    Player::Wait(2);
     EXPECT_EQ(stage.errors, std::vector<std::string>());
+    stage.Restart();
+    OpenSettings();
+    EXPECT_EQ(Window::Current().Mode(), ScreenMode::Windowed);
+    EXPECT_EQ(Window::Current().Size(), glm::ivec2(1280, 720));
 }
 
 TEST(SettingsRun, LookingRoundChangesNothing) {

@@ -27,9 +27,11 @@ public:
         KeepWindow(index, Window::Current().Mode());
     }
 
+    // A window gets its old size back from the system, which takes its time: until then it is the screen's.
     void SetScreenMode(int32_t index) {
-        Window::Current().SetMode(static_cast<ScreenMode>(index));
-        KeepWindow(FindResolution(), static_cast<ScreenMode>(index));
+        auto mode = static_cast<ScreenMode>(index);
+        Window::Current().SetMode(mode);
+        KeepWindow(mode == ScreenMode::Windowed ? -1 : FindResolution(), mode);
     }
 
     void SetQuality(int32_t index) {
