@@ -44,9 +44,12 @@ static float SecondsForTitle(QualityLevel level) {
 Routine QualityChoice::Measure() {
     SettingsDataService& service = Services::SettingsDataService();
     co_await FrameEnd();
-    const SettingsSaveData& settings = service.SettingsSaveData();
-    if (settings.QualityIndex != -1 || settings.IsQualityLevelChosen || Renderer::Current().IsSilent())
+    SettingsSaveData& settings = service.SettingsSaveData();
+    const glm::ivec2 size = Renderer::Current().ScreenSize();
+    const int32_t pixels = size.x * size.y;
+    if (pixels <= settings.MeasuredPixels || settings.IsQualityLevelChosen || Renderer::Current().IsSilent())
         co_return;
+    settings.MeasuredPixels = pixels;
     service.ChangeQuality(Find(SecondsForTitle));
 }
 

@@ -7,10 +7,11 @@
 
 namespace keepfront {
 
-// On the first start the game finds out by itself how fine a picture the machine bears.
+// The game finds out by itself how fine a picture the machine bears, and anew when its window has grown.
 struct QualityChoice {
-    // Draws the first picture, a lesson's or the title, at one level after the other, and keeps the finest
-    // that will hold 30 frames a second in a full wave. The player's own choice comes before it.
+    // In a window larger than any before, draws what a loading screen uncovers, at one level after the other,
+    // and keeps the finest that will hold 30 frames a second in a full wave. The player's own choice comes
+    // before it.
     static Routine Measure();
 
     // Which of SettingsDataService::QualityIndexes that is.

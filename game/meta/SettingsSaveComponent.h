@@ -33,6 +33,7 @@ struct SettingsSaveData : BaseSaveData {
     int32_t cumulativePlayTime = 0;  // in seconds
     bool ShowWaveEndAchievement = true;
     int32_t VFXIndex = -1, QualityIndex = -1;  // -1: never chosen
+    int32_t MeasuredPixels = 0;                // of the largest window for which the game has chosen it
     // Before these the window and the picture are as the program begins them, and the values above mean
     // nothing.
     bool IsWindowChosen = false, IsQualityLevelChosen = false;
@@ -40,7 +41,7 @@ struct SettingsSaveData : BaseSaveData {
               SoundMuted, MusicMuted, SelectedLocaleCode, HeroSavedDataList, vSyncValue, resolutionIndex,
               screenMode, qualityLevel, cameraPanSpeed, cameraZoomSpeed, cameraHeading, completedGameCount,
               isAdvancedLoc, ShowSellConfirmation, cumulativePlayTime, ShowWaveEndAchievement, VFXIndex,
-              QualityIndex, IsWindowChosen, IsQualityLevelChosen, IsHeadingChosen)
+              QualityIndex, MeasuredPixels, IsWindowChosen, IsQualityLevelChosen, IsHeadingChosen)
 };
 
 // What heroes have reached is also kept among the preferences, and comes back from there when the file is

@@ -1,7 +1,9 @@
 #include "device/segments/DeviceVersions.h"
 #include "device/segments/SettingsProvider.h"
 #include "device/settings/QualityChoice.h"
-#include "tests/Stage.h"
+#include "engine/platform/Window.h"
+#include "game/meta/SettingsDataService.h"
+#include "tests/game/BoardStage.h"
 
 namespace keepfront {
 namespace {
@@ -84,6 +86,25 @@ TEST(QualityChoice, KeepsThirtyFramesInAFullWave) {
     EXPECT_EQ(find(0.005f, 0.004f), 0);
     EXPECT_EQ(find(0.030f, 0.015f), 1) << "30 frames of the title, but not of a wave";
     EXPECT_EQ(find(0.200f, 0.090f), 2);
+}
+
+TEST(QualityChoice, IsMadeAnewInALargerWindow) {
+    BoardStage stage;
+    Window::Open(WindowKind::Offscreen, {64, 36});
+    SettingsSaveData& saved = Services::SettingsDataService().SettingsSaveData();
+    auto isMade = [&](glm::ivec2 size) {
+        constexpr int32_t Earlier = 7;
+        Window::Current().Resize(size);
+        saved.QualityIndex = Earlier;
+        stage.Wait(QualityChoice::Measure());
+        return saved.QualityIndex != Earlier;
+    };
+    EXPECT_TRUE(isMade({64, 36}));
+    EXPECT_TRUE(isMade({128, 72}));
+    EXPECT_FALSE(isMade({128, 72}));
+    EXPECT_FALSE(isMade({64, 36}));
+    saved.IsQualityLevelChosen = true;
+    EXPECT_FALSE(isMade({256, 144})) << "the player's own choice holds";
 }
 
 }  // namespace
