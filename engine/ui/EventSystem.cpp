@@ -141,14 +141,17 @@ void EventSystem::SetNextStep(SceneObject* object) { events->nextStep = object; 
 
 bool EventSystem::IsNextStep(const SceneObject& control) { return KeysReach() == &control; }
 
-bool EventSystem::IsReady(const SceneObject& control) {
-    return !events->place || !events->ofPointer.Is(control) || events->ofPointer.Means(&control);
-}
-
 // Nothing to press is smaller.
 static bool IsThere(const Vector2& now, int pointer) {
     const float near = 4.0f * static_cast<float>(EventSystem::DragThreshold(pointer));
     return events->place && glm::distance(now, *events->place) < near;
+}
+
+bool EventSystem::IsReady(const SceneObject& control) {
+    const Pointer* mouse = Find(LeftButton);
+    const bool isBeside = mouse && mouse->IsOver(control) && IsThere(mouse->Position(), LeftButton);
+    if (!events->place || !(isBeside || events->ofPointer.Is(control))) return true;
+    return events->ofPointer.Means(&control);
 }
 
 void EventSystem::SeeWhoIsThere() {

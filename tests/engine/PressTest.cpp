@@ -213,5 +213,29 @@ TEST_F(Press, IsNotForAKeyThatHasComeToTheRestingPointer) {
     }
 }
 
+// He has pressed close to its edge, before it came.
+TEST_F(Press, OfAWeightyKeyWaitsForItsLampAlsoBesideTheLastPress) {
+    const Vector2 from = Place + Vector2(40, 0), to = Beside - Vector2(40, 0);
+    c->patience = 1.5f;
+    c->GetObject().SetActive(false);
+    Show(a);
+    Click(from);
+    Frames(3);
+    Show(nullptr);
+    c->GetObject().SetActive(true);
+    Frames(2);
+    EXPECT_TRUE(EventSystem::IsReady(c->GetObject())) << "whoever goes to its middle is heard";
+    Input::TellMouse(to);
+    heard.clear();
+    for (const bool isReady : {false, true}) {
+        Frames(2);
+        EXPECT_EQ(EventSystem::IsReady(c->GetObject()), isReady);
+        Click(to);
+        Frames(3);
+        EXPECT_EQ(heard, isReady ? "C " : "");
+        Stage::Run(1.5f);
+    }
+}
+
 }  // namespace
 }  // namespace keepfront
