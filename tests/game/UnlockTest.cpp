@@ -79,8 +79,11 @@ TEST(UnlockCondition, CountsWhatItsMessagesTell) {
         {"a win counts once", Condition(Progress::OnExpeditionWin, Kind::None, 9),
          [] { Tell::ExpeditionWon("F1H01", 3); }, 1},
         {"a win with a hero", hero, [] { Tell::ExpeditionWon("F1H01", 1); }, 1},
-        {"the wave that is done", Condition(Progress::OnWaveEnd, Kind::Wave, 8),
-         [] { Tell::WaveEnded("F1H01", 4); }, 5},
+        {"the farthest wave of all runs", Condition(Progress::OnWaveEnd, Kind::Wave, 8),
+         [] {
+             for (int round : {0, 1, 2, 3, 4, 0}) Tell::WaveEnded("F1H01", round);
+         },
+         5},
         {"nothing beyond the target", any,
          [] {
              for (int i = 0; i < 5; i++) Tell::EnemyDestroyed("F01");

@@ -99,7 +99,8 @@ void UnlockConditionSaveData::Count(const std::vector<Boxed>& data) {
             MessageRelay::Dispatch(UnlockableServiceEvents::SaveData);
             break;
         case Kind::Wave:
-            Progression = static_cast<float>(std::get<1>(Values<Kind::Wave>(data)));
+            Progression =
+                std::max<float>(Progression, static_cast<float>(std::get<1>(Values<Kind::Wave>(data))));
             break;
         case Kind::RepairedAmount:
             Progression += std::get<0>(Values<Kind::RepairedAmount>(data));
