@@ -1,4 +1,5 @@
 #include "game/data/fighters/BuildingData.h"
+#include "game/data/signals/AnalyticsEventType.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/meta/unlockables/UnlockablesSaveComponent.h"
 #include "game/meta/unlockables/UnlockablesService.h"
@@ -108,9 +109,9 @@ TEST(UnlockCondition, CountsWhatItsMessagesTell) {
     }
 }
 
-struct Unlocks : testing::Test {
+struct Unlocks : testing::Test, IMessageObserver {
     BoardStage stage;
-    std::vector<std::string> shown;
+    std::vector<std::string> shown, journal;
 
     Unlocks() { Listen(); }
     static UnlockablesService& Service() { return ServiceHub::GetService<UnlockablesService>(); }
@@ -125,6 +126,11 @@ struct Unlocks : testing::Test {
         Service().OnDisplayFeatures += [this](auto& features) {
             for (auto& feature : features) shown.push_back(feature.key);
         };
+        MessageRelay::Register<AnalyticsEventType>(this);
+    }
+    void HandleMessage(const Message&, const std::vector<Boxed>& data) override {
+        auto [name, hero] = AnalyticsMessages::Read(data);
+        if (name == AnalyticsEventNames::HERO_UNLOCKED) journal.push_back(hero);
     }
     void Reopen() {
         stage.Reopen();
@@ -150,6 +156,7 @@ TEST_F(Unlocks, AreShownOnceAndStay) {
     EXPECT_TRUE(Service().IsBuildingUnlocked("CB11"));
     Service().DisplayUnlockedFeatures(true);
     EXPECT_EQ(shown.size(), 2u);
+    EXPECT_THAT(journal, testing::ElementsAre("F2H01"));
 }
 
 TEST_F(Unlocks, NeedAllConditions) {

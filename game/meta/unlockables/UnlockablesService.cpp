@@ -195,10 +195,8 @@ bool UnlockablesService::GetConditionCurrentSavedValue(const std::string& key,
 
 UnlockType UnlockablesService::GetUnlockType(const std::string& key) {
     if (key.ends_with(BuildingData::ADVANCE_UPGRADE_SUFFIX)) return UnlockType::BuildingAdvanceUpgrade;
-    if (std::ranges::count(GlobalSettingsData::Instance().heroesSettings.heroesOrder, key)) {
-        AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::HERO_UNLOCKED, key);
+    if (std::ranges::count(GlobalSettingsData::Instance().heroesSettings.heroesOrder, key))
         return UnlockType::Hero;
-    }
     if (std::ranges::count(TowersType::Keys, key)) return UnlockType::Building;
     if (std::ranges::count(NeutralsType::Keys, key)) return UnlockType::NeutralBuilding;
     return UnlockType::Doctrine;
@@ -235,7 +233,12 @@ void UnlockablesService::CleanAndMarkAsDisplayed() {
 void UnlockablesService::DisplayUnlockedFeatures(bool includeHeroes) {
     DetectUnlocks(includeHeroes);
     CleanAndMarkAsDisplayed();
-    if (auto features = std::exchange(pendingUnlocks, {}); !features.empty()) OnDisplayFeatures(features);
+    auto features = std::exchange(pendingUnlocks, {});
+    for (const FeatureUnlockViewData& one : features) {
+        if (one.type != UnlockType::Hero) continue;
+        AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::HERO_UNLOCKED, one.key);
+    }
+    if (!features.empty()) OnDisplayFeatures(features);
     MessageRelay::Dispatch(GameplayUnlockEvent::AfterGenericUnlocks);
 }
 
