@@ -4,14 +4,18 @@
 #include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/data/player/BlueprintData.h"
+#include "game/data/player/HeroData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
+#include "game/flow/GamePlayContextService.h"
+#include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsDataService.h"
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/BlueprintsService.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
+#include "ui/screens/selection/HeroPortrait.h"
 #include "ui/toolkit/views/ViewId.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -101,6 +105,51 @@ TEST_F(News, OfAchievementsLetTheEndOfARunSoundAndGoAfterAWhile) {
     EXPECT_TRUE(Player::Find("AchievementUnlockPopup/Box"));
     Player::Wait(2);
     EXPECT_FALSE(Player::Find("AchievementUnlockPopup"));
+}
+
+TEST_F(News, OfHeroesComeBeforeTheChoice) {
+    Player::BeginRun();
+    GameplayUnlockMessages::WaveEnded("F1H01", 7);
+    Services::ProgressDataService().Save();
+    Routines::Start(Services::GamePlayContextService().ReturnToMainMenu(true));
+    Player::WaitFor("TitleView");
+    Player::Wait(1);
+    EXPECT_FALSE(Player::Find("FeatureUnlockPopupView")) << "the run that waits tells him itself";
+    Player::Press("Menu/NewGame");
+    for (auto* name : {"Stage/Building/Name", "Stage/Hero/Name"}) {
+        Player::WaitFor(name);
+        Player::Wait(0.5f);
+        EXPECT_FALSE(Player::Find("CharacterSelectionView"));
+        Player::Press("Stage/Close");
+    }
+    Player::WaitFor("CharacterSelectionView");
+    Player::Wait(1);
+    auto isNew = [] {
+        for (auto* one : Player::Find("CharacterSelectionView")->GetAllInChildren<HeroPortrait>(true)) {
+            if (one->HeroData().name == "F2H01") return one->newHero->IsSelfActive();
+        }
+        return false;
+    };
+    EXPECT_TRUE(isNew());
+
+    Services::UnlockablesService().TakeBackProgress();  // he goes on with his run after all
+    EXPECT_TRUE(Services::UnlockablesService().IsHeroUnlocked("F2H01"));
+    EXPECT_FALSE(Services::UnlockablesService().IsBuildingUnlocked("CB11")) << "its crates stay the same";
+}
+
+// Also to whom closed the game before he had read them.
+TEST_F(News, ComeAtTheTitleWhereNoRunWaits) {
+    GameplayUnlockMessages::WaveEnded("F1H01", 7);
+    Services::UnlockablesService().KeepProgress();
+    for (int start : {0, 1, 2}) {
+        stage.Restart();
+        SetUp();
+        EXPECT_EQ(bool(Player::Find("Stage/Building/Name")), start < 2);
+        for (int card = 0; start == 1 && card < 2; card++) {
+            Player::Press("Stage/Close");
+            Player::Wait(0.5f);
+        }
+    }
 }
 
 // Each screen needs its corners for something else.

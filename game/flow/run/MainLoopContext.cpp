@@ -122,7 +122,7 @@ Routine MainLoopContext::ChooseRun() {
     if (isContinued) {
         SavedRun::Mend(Save());
         Saves().SecurityCheck();
-        Services::UnlockablesService().TakeBackProgress();  // he may have looked at other heroes
+        Services::UnlockablesService().TakeBackProgress();  // he may have been on the way to a new run
         skills.ExpertScore = Save().CurrentExpertScore;
     } else {
         Saves().Clean();

@@ -85,6 +85,11 @@ void UnlockablesService::TakeBackProgress() {
     for (auto& [key, entity] : component->SaveData().LockedEntities) entity.TakeBackProgress();
 }
 
+void UnlockablesService::KeepHero(const std::string& key) {
+    if (auto* entity = component->SaveData().LockedEntities.Find(key)) entity->AlreadyDisplayed.Keep();
+    SaveData();
+}
+
 void UnlockablesService::WritePlayerPrefsBackup() { component->SaveToStoredPreferences(); }
 void UnlockablesService::DeletePlayerPrefsBackup() { component->DeleteSpecificPrefs(); }
 

@@ -38,6 +38,7 @@ public:
     // leaves it before that. What he was told since then he is told again.
     void KeepProgress();
     void TakeBackProgress();
+    void KeepHero(const std::string& key);  // he has met him, and no run is another one for that
     void WritePlayerPrefsBackup();
     void DeletePlayerPrefsBackup();
 

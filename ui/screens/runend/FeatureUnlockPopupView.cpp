@@ -3,6 +3,7 @@
 #include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/meta/SettingsDataService.h"
+#include "game/meta/unlockables/UnlockablesService.h"
 
 namespace keepfront {
 
@@ -53,7 +54,10 @@ void FeatureUnlockPopupView::DisplayCard() {
     conditionLabel->SetText(reason);
     bool isHero = feature.type == UnlockType::Hero;
     closeLabel->SetKey(isHero ? "UI.Welcome" : "UI.Continue");
-    if (isHero) Services::SettingsDataService().AddUnlockedHero(feature.key);
+    if (isHero) {
+        Services::SettingsDataService().AddUnlockedHero(feature.key);
+        Services::UnlockablesService().KeepHero(feature.key);
+    }
     PlaySound(AudioID::UI_FeatureUnlock);
 }
 

@@ -53,9 +53,8 @@ void HeroPortrait::OnValueChanged(bool isOn) {
     onChosen(*heroData);
     HeroSavedData* saved = SavedDataOf(*heroData);
     if (!saved || !saved->IsNew) return;
-    saved->IsNew = false;
+    saved->IsNew = false;  // from the next time on: the first of a faction is chosen before it opens
     Services::SettingsDataService().Save();
-    newHero->SetActive(false);
 }
 
 // The highest difficulty that was won with him, and the challenges taken on there.

@@ -45,11 +45,30 @@ void TitleScreenView::Initialize(ViewActionComplete onInitializationComplete) {
 void TitleScreenView::TransitionIn() {
     BasicWindow::TransitionIn();
     MusicPlayer::Instance()->StartMenuMusic();
-    Start(LoadingView::Hide());
+    Start(Arrive());
 }
 
+// Where a run waits, it tells its news itself.
+Routine TitleScreenView::Arrive() {
+    co_await LoadingView::Hide();
+    if (FindSavedRun()) co_return;
+    co_await TellNews();
+    Services::UnlockablesService().KeepProgress();
+    ShowProgress();
+}
+
+Routine TitleScreenView::TellNews() {
+    Services::UnlockablesService().DisplayUnlockedFeatures(true);
+    while (Views::IsOpen(ViewId::FeatureUnlockPopupView)) co_await NextFrame{};
+}
+
+// Who chooses a hero knows of all whom he has earned.
 Routine TitleScreenView::CloseWindowCoroutine(BasicWindowCloseType closeType) {
-    if (closeType == BasicWindowCloseType::No) co_await LoadingView::Show();
+    if (closeType == BasicWindowCloseType::No) {
+        co_await LoadingView::Show();
+    } else if (!FtueManager::IsActive()) {
+        co_await TellNews();
+    }
     world->Clear();
     co_await BasicWindow::CloseWindowCoroutine(closeType);
 }
@@ -79,7 +98,6 @@ void TitleScreenView::ShowChoices(bool hasSavedRun) {
     continueFeedback->GetObject().SetActive(hasSavedRun);
     continueFeedback->SetNext(hasSavedRun);
     newGameFeedback->SetNext(!hasSavedRun);
-    if (!hasSavedRun) Services::UnlockablesService().CleanUnshownedUnlockedFeatures();
 }
 
 static void ShowShare(RectTransform& fill, Label& percentage, float fullWidth, int32_t done, int32_t total) {

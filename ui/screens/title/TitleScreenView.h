@@ -44,6 +44,8 @@ protected:
 private:
     static constexpr float BUTTON_FILL_MAX = 450;
 
+    Routine Arrive();
+    static Routine TellNews();
     void ShowChoices(bool hasSavedRun);
     void ShowProgress();
     void OnReturn();
