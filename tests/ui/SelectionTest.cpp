@@ -1,5 +1,7 @@
 #include "engine/ui/EventSystem.h"
+#include "game/data/player/HeroData.h"
 #include "game/data/signals/CameraControl.h"
+#include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/flow/GameRoundService.h"
 #include "game/flow/UpdateHandler.h"
 #include "game/meta/ProgressDataService.h"
@@ -56,6 +58,17 @@ TEST_F(Selection, AClosedFactionTellsHowItOpens) {
         EXPECT_EQ(panel.disabledFactionEnabledElements.at(0)->IsActive(), faction > 0);
         EXPECT_EQ(panel.unlockText->Text().empty(), faction == 0);
     }
+}
+
+TEST_F(Selection, ALockedHeroNamesAllThatOpensHim) {
+    GameplayUnlockMessages::ExpeditionWon("F1H01", 1);
+    const FactionPanelUI& panel = *Open().factionPanelUIs[0];
+    for (auto* portrait : panel.GetObject().GetAllInChildren<HeroPortrait>(true)) {
+        if (portrait->HeroData().name == "F1H10") portrait->StyledToggle()->SetIsOn(true);
+    }
+    EXPECT_EQ(panel.heroUnlockText->Text(),
+              "Win an expedition with Commissar Anysia. <b>(1/1)</b>\n"
+              "Win an expedition with Marshal Vale. <b>(0/1)</b>");
 }
 
 TEST_F(Selection, ChallengesCountAtOnceAndStayOnTheirPage) {

@@ -32,15 +32,19 @@ void ShowGrey(Picture& picture, bool isGrey, float light) {
 }
 
 std::string UnlockProgress(const std::string& id, const std::vector<UnlockableConditionData>& conditions) {
-    if (conditions.empty()) return {};
-    const UnlockableConditionData& condition = conditions.front();
-    std::string text = condition.conditionDescriptionLocString.Text();
-    if (condition.checkCycle != UnlockableCheckCycle::LifeTime ||
-        condition.unlockCondition == GameplayUnlockCondition::DifficultyLevel)
-        return text;
-    float value = 0;
-    Services::UnlockablesService().GetConditionCurrentSavedValue(id, condition, value);
-    return fmt::format("{}\n<b>({:.0f}/{})</b>", text, value, condition.targetValue);
+    std::string text;
+    for (const UnlockableConditionData& condition : conditions) {
+        if (!text.empty()) text += '\n';
+        text += condition.conditionDescriptionLocString.Text();
+        if (condition.checkCycle != UnlockableCheckCycle::LifeTime ||
+            condition.unlockCondition == GameplayUnlockCondition::DifficultyLevel)
+            continue;
+        float value = 0;
+        Services::UnlockablesService().GetConditionCurrentSavedValue(id, condition, value);
+        text += fmt::format("{}<b>({:.0f}/{})</b>", conditions.size() > 1 ? ' ' : '\n', value,
+                            condition.targetValue);
+    }
+    return text;
 }
 
 std::string EntityCard::UnlockText(const std::vector<UnlockableConditionData>& conditions) const {

@@ -44,8 +44,12 @@ static const std::vector<UnlockableConditionData>* ConditionsOf(const FeatureUnl
 }
 
 std::string UnlockCardUI::ReasonOf(const FeatureUnlockViewData& feature) {
-    const auto* conditions = ConditionsOf(feature);
-    return conditions && !conditions->empty() ? conditions->front().conditionDescriptionLocString.Text() : "";
+    std::string reasons;
+    if (const auto* conditions = ConditionsOf(feature)) {
+        for (const UnlockableConditionData& one : *conditions)
+            reasons += (reasons.empty() ? "" : " ") + one.conditionDescriptionLocString.Text();
+    }
+    return reasons;
 }
 
 void UnlockCardUI::Initialize(UnlockType type, const std::string& key) {
