@@ -75,16 +75,19 @@ void UpgradeTree::ExplainLock() const {
     if (item && building->IsDead) return lockedText->SetKey(brokenText.key);
     if (!isAdvancedLocked) return lockedText->SetKey(levelLockedText.key);
     const auto& conditions = building->data->advanceUpgradeUnlockConditions;
-    if (std::ranges::all_of(conditions, [this](auto& one) { return IsMet(one); }))
+    if (std::ranges::all_of(conditions, [this](auto& one) { return Done(one) >= one.targetValue; }))
         return lockedText->SetKey(advancedOpensText.key, {std::to_string(NextNews())});
-    lockedText->SetKey(advancedLockedText.key, {conditions.front().conditionDescriptionLocString.key});
+    const UnlockableConditionData& next = conditions.front();
+    lockedText->SetKey(advancedLockedText.key,
+                       {next.conditionDescriptionLocString.key, fmt::format("{:.0f}", Done(next)),
+                        fmt::format("{:.0f}", next.targetValue)});
 }
 
-bool UpgradeTree::IsMet(const UnlockableConditionData& condition) const {
+float UpgradeTree::Done(const UnlockableConditionData& condition) const {
     float done = 0;
     const std::string key = building->data->name + std::string(BuildingData::ADVANCE_UPGRADE_SUFFIX);
     Services::UnlockablesService().GetConditionCurrentSavedValue(key, condition, done);
-    return done >= condition.targetValue;
+    return done;
 }
 
 // After every so many waves, and at the end, the player hears what he has unlocked.

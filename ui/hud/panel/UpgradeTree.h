@@ -52,7 +52,7 @@ private:
     void Inspect(bool isBegun);
     void OnClickConfirmButton();
     void ExplainLock() const;
-    bool IsMet(const UnlockableConditionData& condition) const;
+    float Done(const UnlockableConditionData& condition) const;
     static int32_t NextNews();
 };
 
