@@ -239,6 +239,8 @@ TEST_F(RunByHand, GoesFromTheTitleThroughFiveRoundsToItsEndAndBack) {
 
     Open(*tower);
     Press("Foot/Sell");
+    EXPECT_THAT(Player::Find("SellConfirmView/Window/Text")->Get<Label>()->Text(),
+                testing::HasSubstr("80% of all it has cost"));
     Press("SellConfirmView/Window/Keys/Yes");
     EXPECT_FALSE(tower);
     PlayOn();

@@ -2,6 +2,7 @@
 #include "engine/ui/Label.h"
 #include "game/data/Database.h"
 #include "game/data/settings/CurrencySettingsData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/placing/BuildingViewData.h"
 #include "ui/toolkit/views/BasicWindow.h"
@@ -21,7 +22,9 @@ public:
 
     void Initialize(ViewActionComplete onInitializationComplete) override {
         const auto& currency = Database::Settings<CurrencySettingsData>().Get(building->SellCurrencyType());
-        label->SetKey(localizeString.key, {fmt::format("{:.0f}", building->GetSellPrice()), currency.sprite});
+        const float share = GlobalSettingsData::Instance().generalSettings.sellPricePct;
+        label->SetKey(localizeString.key, {fmt::format("{:.0f}", building->GetSellPrice()), currency.sprite,
+                                           fmt::format("{:.0f}", share)});
         BasicWindow::Initialize(std::move(onInitializationComplete));
     }
 
