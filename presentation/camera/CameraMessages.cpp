@@ -59,12 +59,24 @@ void CameraMovement::GiveBack(Loan whom) {
     GlideTo(loans.Return(whom, Now()), lead.IsDue() ? LeadSeconds : MoveSeconds);
 }
 
-// He needn't be led to what he has in sight, or is about to have.
-void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
+// Whether he would see so high a thing on this zone.
+bool CameraMovement::Shows(const BoardView& view, const Vector3& zone, float height) const {
     constexpr Vector3 Half(2.5f, 0, 2.5f);
     BoardFit screen = lead.Screen();
-    screen.Add(place - Half, place + Half + Up * (isZone ? CameraLead::Hovering : 0));
-    const bool isInSight = !screen.Hides(Now());
+    screen.Add(zone - Half, zone + Half + Up * height);
+    return !screen.Hides(view);
+}
+
+// He stays where he sees the land that he has just laid.
+void CameraMovement::GiveBackAfterLand() {
+    const BoardView before = loans.Return(Loan::Land, Now());
+    const auto cell = ProgressSaveComponent::Run().Zones.back().Cell();
+    if (Shows(before, Vector3(cell.X, 0, cell.Y) * 5.0f, 0)) GlideTo(before, MoveSeconds);
+}
+
+// He needn't be led to what he has in sight, or is about to have.
+void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
+    const bool isInSight = Shows(Now(), place, isZone ? CameraLead::Hovering : 0);
     // Land may go elsewhere, too: he sees the whole board, not one place after another.
     if (isZone && !isInSight && !FtueManager::IsActive()) {
         loans.Lend(Loan::Land, Now());
@@ -132,7 +144,7 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
             FitLimitsToBoard();
             if (hasOwnView) {
                 GiveBack(Loan::List);
-                GiveBack(Loan::Land);
+                GiveBackAfterLand();
             } else {
                 loans.Return(Loan::Land, Now());  // the new land may lie well where he has laid it
                 lead.Ask(Due::FromAnySide);  // once in a round: nobody finds his towers after several turns

@@ -117,6 +117,8 @@ private:
     void Center(const Vector3& object, float duration, bool showsBoard);
     void Turn(float degrees);
     void GiveBack(Loan whom);
+    void GiveBackAfterLand();
+    bool Shows(const BoardView& view, const Vector3& zone, float height) const;
 
     void Begin(bool isContinued);
     void FitLimitsToBoard();

@@ -171,6 +171,29 @@ TEST_F(BoardViewRun, ShowsAllPlacesForANewZone) {
     }
 }
 
+// Who had come nearer before stays where he sees it.
+TEST_F(BoardViewRun, ShowsTheLandThatHeHasLaid) {
+    ContinueWithLandInHand();
+    auto isInSight = [](const ZoneBasement& cell) {
+        const Vector2 seen(Camera::Main()->WorldToScreen(Vector3(cell.zonePos.X, 0, cell.zonePos.Y) * 5.0f));
+        return seen == glm::clamp(seen, Vector2(0), Vector2(Camera::Main()->PixelSize()));
+    };
+    Input::TellWheel(3);
+    Rest();
+    for (ZoneBasement* cell : RunPlayer::Cells()) {
+        if (isInSight(*cell)) continue;
+        Signal<GameplayMobileEvent::OnZonePreviewShown>::Send(
+            Vector3(cell->zonePos.X, 0, cell->zonePos.Y) * 5.0f, false);
+        Rest();
+        Player::PressWorld({cell->zonePos.X * 5, 0, cell->zonePos.Y * 5});
+        Player::PlaceZone();
+        Rest();
+        EXPECT_TRUE(isInSight(*cell));
+        return;
+    }
+    FAIL() << "all were in sight";
+}
+
 // Other land may go elsewhere.
 TEST_F(BoardViewRun, ShowsAllPlacesForLandAlsoAfterEachReroll) {
     Grow("FOGGYS", 14, {0, 1}, 3, true);
