@@ -43,7 +43,9 @@ void Lay(vec3 paint, float strength) { color = mix(color, vec4(paint, 1), streng
 
 void main() {
     vec2 tile = floor(at.xz + 0.5), off = abs(at.xz - tile);
-    float away = distance(tile, _Circle.xy), pixel = max(length(dFdx(at.xz)), length(dFdy(at.xz)));
+    float away = distance(tile, _Circle.xy);
+    // From far away the outline grows thin: wider than half a tile, it would fill them all.
+    float pixel = min(max(length(dFdx(at.xz)), length(dFdy(at.xz))), 0.09);
     color = vec4(0);
     if (IsReached(tile)) {
         bool isRoad = at.y < RoadTop, isHigh = _LowGround > 0.0 && away > _LowGround + 0.001;

@@ -263,6 +263,10 @@ TEST_F(Drawing, DecalsFallOnWhatSharesTheirMark) {
     EXPECT_GT(At(Picture(), edgeOfReach).r, At(before, edgeOfReach).r + 0.3f);
     EXPECT_LT(At(Picture(), beyond).r, At(before, beyond).r + 0.1f)
         << "its middle is farther than two tiles away";
+
+    camera->fieldOfView = 100;
+    const Color middle = At(Picture(), {0, 0.1f, 0});
+    EXPECT_GT(middle.r, middle.b + 0.3f) << "its dark rim leaves it free, also from far away";
 }
 
 TEST_F(Drawing, ShowsMistakesInsteadOfFailing) {
