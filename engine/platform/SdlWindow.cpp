@@ -117,7 +117,7 @@ static void SetDisplayMode(SDL_Window* window, glm::ivec2 size) {
 // What the desktop's bars leave of the screen, and the window's own frame.
 static SDL_Rect RoomFor(SDL_Window* window) {
     int top, left, bottom, right;
-    SDL_Rect room;
+    SDL_Rect room{0, 0, 1280, 720};  // unless the screen tells
     SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room);
     SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
     return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};

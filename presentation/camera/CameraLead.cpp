@@ -15,8 +15,6 @@ namespace keepfront {
 
 // -- the board --------------------------------------------------------------------------------
 
-constexpr float ZoneSide = 5;  // tiles
-
 // Where a zone in hand could lie.
 static std::vector<Vector3> OpenCells() {
     std::vector<Vector3> middles;

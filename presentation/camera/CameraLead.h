@@ -19,6 +19,7 @@ public:
         BoardView board, beside;
     };
 
+    static constexpr float ZoneSide = 5;     // tiles
     static constexpr float Hovering = 2.6f;  // so high reaches land in hand
 
     explicit CameraLead(OrbitRig* rig = nullptr) : rig(rig) {}

@@ -71,7 +71,7 @@ bool CameraMovement::Shows(const BoardView& view, const Vector3& zone, float hei
 void CameraMovement::GiveBackAfterLand() {
     const BoardView before = loans.Return(Loan::Land, Now());
     const auto cell = ProgressSaveComponent::Run().Zones.back().Cell();
-    if (Shows(before, Vector3(cell.X, 0, cell.Y) * 5.0f, 0)) GlideTo(before, MoveSeconds);
+    if (Shows(before, Vector3(cell.X, 0, cell.Y) * CameraLead::ZoneSide, 0)) GlideTo(before, MoveSeconds);
 }
 
 // He needn't be led to what he has in sight, or is about to have.

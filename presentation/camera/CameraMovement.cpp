@@ -165,10 +165,10 @@ void CameraMovement::Begin(bool isContinued) {
 void CameraMovement::FitLimitsToBoard() {
     const auto& zones = ProgressSaveComponent::Run().Zones;
     if (zones.empty()) return;
-    constexpr float ZoneHalf = 2, ZoneSide = 5;  // tiles
+    constexpr float ZoneHalf = 2;  // tiles
     Vector2 low(1e9f), high(-1e9f);
     for (const ZoneSavedData& zone : zones) {
-        Vector2 middle = Vector2(zone.Cell().X, zone.Cell().Y) * ZoneSide;
+        Vector2 middle = Vector2(zone.Cell().X, zone.Cell().Y) * CameraLead::ZoneSide;
         low = glm::min(low, middle - ZoneHalf);
         high = glm::max(high, middle + ZoneHalf);
     }

@@ -20,7 +20,7 @@ public:
 
     Weapon& weapon;
     const std::optional<PathExit> TargetExit;
-    const float offsetDelay;  // seconds before each shot
+    const float offsetDelay;  // seconds before each shot; the wait after it is as much shorter
     RoutineHandle routine;
 
     int32_t bulletsCount = 0;  // fired from the current magazine
