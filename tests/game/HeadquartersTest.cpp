@@ -22,7 +22,10 @@ TEST_F(Buildings, TheHeadquartersHardensAsItFalls) {
     auto& hq = dynamic_cast<HQEntity&>(Place("HQ01", {0, 0}));
     for (auto [percent, boost] : {std::pair{10.0f, 30.0f}, {35, 21}, {50, 12}, {51, 0}}) {
         hq.hp = hq.MaxHp() * percent / 100;
+        hq.armor = 0;
         EXPECT_NEAR(hq.GetProcessedArmor(), boost, 1e-3f) << percent;
+        hq.armor = 100;
+        EXPECT_NEAR(hq.GetProcessedArmor(), 90 + boost / 10, 1e-3f) << "also beyond the strongest armour";
     }
     settings = authored;
 }

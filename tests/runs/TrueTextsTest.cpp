@@ -163,7 +163,7 @@ TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
     says(TodaysTexts::Power(hq), 74);
     EXPECT_EQ(doctrine, offer) << "what it does, not what another one would do";
     hq.hp = hq.MaxHp() / 2;
-    says(TodaysTexts::Power(hq), std::round(74 + settings.hqArmorBoostValue / 2));
+    says(TodaysTexts::Power(hq), std::round(74 + 26 * settings.hqArmorBoostValue / 200));
 
     BuildingEntity& chatterbox = Build("CB02");
     says(TodaysTexts::Introduction(chatterbox), 5);

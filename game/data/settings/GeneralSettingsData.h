@@ -31,7 +31,8 @@ struct GeneralSettingsData {
     float neutralResetOddsPct = 50, neutralResetOddsTestPurpose = 0;
     std::vector<std::string> neutralTypesDebug;  // what the n-th zone holds, if the odds let it hold anything
 
-    // The headquarters' armour, while its health is in this range of percents.
+    // By how many percent less its armour lets through, while the headquarters' health is in this range of
+    // percents.
     RangeFloat hqArmorBoostRange{0, 20};
     float hqArmorBoostValue = 15;
 

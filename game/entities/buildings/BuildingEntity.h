@@ -65,7 +65,7 @@ public:
     GameEffectValue maxHp;
     float armor = 0;  // in percent, against those who run into it
     float MaxHp() const { return maxHp.Value(); }
-    virtual float GetProcessedArmor() { return armor; }
+    virtual float GetProcessedArmor();  // as much of it as counts
 
     // Who strikes may be nobody. Bullets and others are told apart.
     Event<BuildingEntity&, float, GameEntity*> OnDamageEvent;

@@ -18,9 +18,11 @@ static float ArmorThatCounts(float armor) {
     return GlobalSettingsData::Instance().entitiesSettings.ArmorThatCounts(armor);
 }
 
+float BuildingEntity::GetProcessedArmor() { return ArmorThatCounts(armor); }
+
 void BuildingEntity::ApplyDamageOnHealth(float damage, GameEntity* sourceEntity, float, bool fromCollision) {
     if (IsDead) return;
-    if (fromCollision) damage *= 1 - ArmorThatCounts(GetProcessedArmor()) / 100;
+    if (fromCollision) damage *= 1 - GetProcessedArmor() / 100;
     hp -= damage;
     if (damage > 0) {
         OnDamageEvent(*this, damage, sourceEntity);

@@ -52,6 +52,12 @@ float HQEntity::GetArmorBoost() const {
     return settings.hqArmorBoostValue * (1 - (part - low) / high);
 }
 
+// The boost takes its part of what the armour lets through: so more armour always helps.
+float HQEntity::GetProcessedArmor() {
+    const float counts = BuildingEntity::GetProcessedArmor();
+    return counts + (100 - counts) * GetArmorBoost() / 100;
+}
+
 // Whoever reaches it gives all the health that he has left for one blow: nobody gets to strike again.
 void HQEntity::CollisionHit(GameEntity& collidedEntity) {
     auto* foe = dynamic_cast<CharacterEntity*>(&collidedEntity);

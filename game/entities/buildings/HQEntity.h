@@ -17,7 +17,7 @@ public:
     // In a run that goes on: effects have shaped these already.
     void OverrideHP(float hpValue, const GameEffectValue& maxHpValue);
     float GetArmorBoost() const;
-    float GetProcessedArmor() override { return armor + GetArmorBoost(); }
+    float GetProcessedArmor() override;
 
     // The step of a path at which those begin whom it sends out: outside its walls.
     static constexpr float FirstStepOutside = 2;

@@ -114,8 +114,7 @@ std::string TodaysTexts::Power(BuildingEntity& building) {
             powers.push_back(effect);
     }
     return EffectTexts::Sentences(powers, [&](const GameEffectData& own) -> std::vector<double> {
-        if (own.gameEffectType == GameEffectType::Armor)
-            return {std::round(Rules().ArmorThatCounts(building.GetProcessedArmor()))};
+        if (own.gameEffectType == GameEffectType::Armor) return {std::round(building.GetProcessedArmor())};
         if (auto shots = WithItsShots(building, own); !shots.empty()) return shots;
         std::vector<double> amounts{AmountOf(own)};
         for (auto& effect : learnt) {
