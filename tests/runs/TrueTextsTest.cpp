@@ -167,7 +167,10 @@ TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
 
     BuildingEntity& chatterbox = Build("CB02");
     says(TodaysTexts::Introduction(chatterbox), 5);
-    chatterbox.BuyUpgrade(1, 0);
+    for (bool isBought : {false, true}) {
+        EXPECT_EQ(TodaysTexts::Of(*chatterbox.Option(1, 0), chatterbox), "8 small shots a second.");
+        if (!isBought) chatterbox.BuyUpgrade(1, 0);
+    }
     chatterbox.BuyUpgrade(2, 0);
     stage.Frames(3);
     says(TodaysTexts::Introduction(chatterbox), 17);  // both pairs of barrels count

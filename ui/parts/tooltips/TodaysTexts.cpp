@@ -145,17 +145,18 @@ static EffectTexts::Amounts AmountsOf(const BuildingUpgradeItemData& upgrade,
     };
 }
 
-// A weapon that takes the place of another one inherits what the building has learnt.
+// A weapon that takes the place of another one inherits what the building has learnt: its own figures tell
+// the whole upgrade.
 std::string TodaysTexts::Of(const BuildingUpgradeItemData& upgrade, BuildingEntity& building) {
-    const std::string text = EffectTexts::CanTell(upgrade.effects)
-                                 ? EffectTexts::Sentences(upgrade.effects, AmountsOf(upgrade, building))
-                                 : upgrade.descriptionLocString.Text();
     for (auto& effect : upgrade.effects) {
         if (effect->weaponEffects.empty() || effect->weaponEffects[0].weaponType.empty()) continue;
         const WeaponData& next = *effect->weaponEffects[0].weaponType;
-        return FiguresOf(Specimen().Mount(next, building, upgrade.effects)).In(text);
+        const GameEffectList more = upgrade.IsPurchased() ? GameEffectList() : upgrade.effects;
+        return FiguresOf(Specimen().Mount(next, building, more)).In(next.weaponDescriptionLocString.Text());
     }
-    return text;
+    return EffectTexts::CanTell(upgrade.effects)
+               ? EffectTexts::Sentences(upgrade.effects, AmountsOf(upgrade, building))
+               : upgrade.descriptionLocString.Text();
 }
 
 // -- of all towers -------------------------------------------------------------------------
