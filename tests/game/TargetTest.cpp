@@ -64,6 +64,34 @@ TEST_F(Weapons, ChooseTheirTargetsByTheirRules) {
     }
 }
 
+// A Riveter leaves whoever it has begun with for the first armour, and keeps to that.
+TEST_F(Weapons, KeepToAFoeOnlyAmongThoseTheyPrefer) {
+    using enum TargetingPriority;
+    gun.targetingPriorities = {Armored, PreviousTarget, ClosestToHQ};
+    Place(gun);
+    CharacterData armoured;
+    armoured.name = foe.name;
+    armoured.isEnemy = armoured.isArmor = true;
+    armoured.health = foe.health;
+    std::vector<int> hits;
+    auto send = [&](const CharacterData& kind) {
+        CharacterEntity& one = Add(kind, 4 + static_cast<int>(hits.size()));
+        one.speed = GameEffectValue(0);
+        one.OnDamage.Add([&hits, i = hits.size()](auto&&...) { hits[i]++; });
+        hits.push_back(0);
+    };
+    manager.StartTheEntityUpdater();
+    send(foe);
+    stage.Run(3);
+    EXPECT_GT(hits[0], 0);
+    for (int i = 0; i < 2; i++) send(armoured);
+    stage.Run(1);
+    hits.assign(3, 0);
+    stage.Run(5);
+    EXPECT_THAT(hits, testing::UnorderedElementsAre(0, 0, testing::Gt(3)));
+    EXPECT_EQ(hits[0], 0);
+}
+
 // What a shot does to foes who are plain, camouflaged, flying, armoured and shielded, in percent of its
 // damage.
 TEST_F(Weapons, SeeAndHitSomeBetterThanOthers) {

@@ -119,19 +119,16 @@ void TargetSearch::ChooseMostFar() {
     instance.DefineCurrentTarget(0);
 }
 
+// If the rules before this one have left it.
 void TargetSearch::KeepPrevious() {
+    const GameEntity* previous = instance.previousTargetEntity;
+    WeaponInstance::Targets& left = instance.GetTargetEntities();
+    auto kept = std::ranges::find_if(left, [=](auto& one) { return one.Get() == previous; });
     instance.currentTarget = nullptr;
-    if (!instance.previousTargetEntity) {
-        instance.isNarrowed = &instance.GetTargetEntities() == &instance.narrowedTargetEntities;
-        return;
-    }
-    auto* previous = dynamic_cast<CharacterEntity*>(instance.previousTargetEntity.Get());
-    instance.narrowedTargetEntities.clear();
-    instance.isNarrowed = true;
-    if (previous && IsCharacterTargetable(*previous) && reach.IsInRange(previous->currentTilePos) &&
-        reach.IsInArc(previous->currentTilePos)) {
-        instance.narrowedTargetEntities.emplace_back(previous);
-    } else {
+    instance.isNarrowed = kept != left.end() || &left == &instance.narrowedTargetEntities;
+    if (kept != left.end()) {
+        instance.narrowedTargetEntities = {*kept};
+    } else if (previous) {
         instance.EndFiring();
     }
 }
