@@ -285,10 +285,14 @@ TEST_F(Weapons, AreSavedWithWhatEffectsHaveMadeOfThem) {
     Apply("rate+100%", *weapon.parent);
     Apply("dmg+100%", *weapon.parent);
     WeaponSavedData saved = weapon.GenerateSavedData();
+    gun.distanceRange = {0, 9};  // in the next version of the game
+    gun.targetingPriorities = {TargetingPriority::MostHealth};
     Weapon& restored = Place(gun);
     restored.RestoreSavedData(saved);
     EXPECT_EQ(restored.rateOfFire.Value(), 2);
     EXPECT_EQ(restored.dummyBullet->dummyAoe->damage.Value(), 2 * damage);
+    EXPECT_EQ(restored.distanceRange.Max(), 9);
+    EXPECT_EQ(restored.targetingPriorities, gun.targetingPriorities);
 }
 
 TEST_F(Weapons, ShowHowFarTheyReach) {

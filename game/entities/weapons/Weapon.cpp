@@ -353,9 +353,9 @@ WeaponSavedData Weapon::GenerateSavedData() const {
     return saved;
 }
 
+// Its reach and its targets come from its effects alone.
 void Weapon::RestoreSavedData(const WeaponSavedData& saved) {
     enable = saved.Enabled;
-    distanceRange = RangeFloat(saved.DistanceRangeMin, saved.DistanceRangeMax);
     // The save has lost the fraction, which effects still need to take themselves back.
     if (magazineSize.IntValue() != saved.MagazineSize)
         magazineSize = GameEffectValue(static_cast<float>(saved.MagazineSize));
@@ -366,7 +366,6 @@ void Weapon::RestoreSavedData(const WeaponSavedData& saved) {
     rateOfFire = saved.RateOfFire;
     reloadTime = saved.ReloadTime;
     LimitCuts(*this);
-    targetingPriorities = saved.TargetingPriorities;
     if (dummyBullet) dummyBullet->RestoreSavedData(saved.DummyBullet);
 }
 
