@@ -7,6 +7,8 @@
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
 #include "game/Services.h"
+#include "game/data/fighters/BuildingData.h"
+#include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
 #include "game/rewards/SkillService.h"
 
@@ -42,6 +44,8 @@ static std::vector<std::string> Each(const std::string& id) {
     return all;
 }
 
+static const BlueprintData* TowerOf(const std::string& id) { return BlueprintData::ResourceLoad("BP" + id); }
+
 // What a doctrine that suits any board should save, in percent, for each tier. What suits only some may be
 // worth nothing on others.
 struct Wanted {
@@ -58,12 +62,24 @@ struct Worth {
 static void PrintLine(const std::string& id, const Worth& worth, float all, size_t boards) {
     std::string title;
     int32_t tier = 1;
+    int64_t price = 0;
     for (const std::string& one : Each(id)) {
+        if (!title.empty()) title += " + ";
+        if (const BlueprintData* tower = TowerOf(one)) {
+            title += tower->GetBuildingData().buildingNameLocString.Text();
+            price += tower->cost;
+            continue;
+        }
         const SkillData& data = SkillData::ResourceLoad(one);
-        title += (title.empty() ? "" : " + ") + data.skillTitleLocString.Text();
+        title += data.skillTitleLocString.Text();
         tier = std::max(tier, data.rarityIndex);
     }
     const float saved = 100 * worth.saved / all, chance = 100 * std::sqrt(worth.squares) / all;
+    if (price > 0) {
+        fmt::print("{:14}{:36}{:6.1f}% ±{:4.1f}{:9.1f}% for each 100 of its price\n", id, title, saved,
+                   chance, 100 * saved / static_cast<float>(price));
+        return;
+    }
     const auto [least, most] = wanted[tier - 1];
     fmt::print("{:14}{:36}{:6.1f}% ±{:4.1f}{:3}{:8.1f}%{:8.0f}%\n", id, title, saved, chance,
                saved < least  ? "-"
@@ -73,10 +89,11 @@ static void PrintLine(const std::string& id, const Worth& worth, float all, size
                100 * static_cast<float>(worth.boards) / static_cast<float>(boards));
 }
 
-// False when no crate would offer them all.
-static bool Gain(const std::string& id) {
+// False when no crate would offer them all, or a tower finds no place.
+static bool Gain(SimplePlayer& player, const std::string& id) {
     SkillService& skills = Services::SkillService();
     return std::ranges::all_of(Each(id), [&](const std::string& one) {
+        if (const BlueprintData* tower = TowerOf(one)) return player.BuildForNothing(*tower);
         const SkillData& doctrine = SkillData::ResourceLoad(one);
         if (!skills.IsAvailableInBundle(doctrine, doctrine.skillType)) return false;
         skills.GainDoctrine(doctrine);
@@ -95,7 +112,8 @@ void Doctrines::Print(std::vector<std::string> ids) {
         Boards::On(boards[board], [&](SimplePlayer& player) {
             for (size_t id = 0; id < ids.size(); id++) {
                 Workers::Try([&] {
-                    if (Gain(ids[id])) WriteFile(file(id, board), WriteText(player.FightSavedBoard(0)));
+                    if (Gain(player, ids[id]))
+                        WriteFile(file(id, board), WriteText(player.FightSavedBoard(0)));
                 });
             }
         });

@@ -5,7 +5,8 @@
 
 namespace keepfront {
 
-// What doctrines are worth: each board of Boards.h fights once with and once without each of them.
+// What doctrines are worth, or one more tower: each board of Boards.h fights once with and once without each
+// of them.
 struct Doctrines {
     // Prints how much of their health the headquarters save, and of which boards' crates it would be. Some
     // may be named, also several in one: D2_05+D2_06. Else all are meant that help in a fight.

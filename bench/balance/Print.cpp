@@ -150,7 +150,7 @@ static std::map<std::string, RunReport::Tower> Towers(const Runs& runs) {
     return towers;
 }
 
-// Towers that hold foes, slow them, or send somebody.
+// Towers that hold foes, slow them, or send somebody: what they save, `balance doctrines CB20` tells.
 static constexpr std::array Helpers{"CB08", "CB11", "CB20",      "F101",     "F101R",
                                     "F106", "F302", "F2H09CB01", "F2H10CB01"};
 

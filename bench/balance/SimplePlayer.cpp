@@ -79,6 +79,11 @@ RunReport SimplePlayer::FightSavedBoard(int swarm) {
     return report;
 }
 
+bool SimplePlayer::BuildForNothing(const BlueprintData& blueprint) {
+    Services::CurrenciesService().Add(CurrencySpace::Live, blueprint.costCurrencyType, 1000);
+    return Build(blueprint);
+}
+
 RunReport SimplePlayer::FightOn(int swarm) {
     FightSavedBoard(swarm);
     while (!Run().IsHQDead() && Run().StartNewRound()) {

@@ -35,6 +35,8 @@ public:
     // Goes on with the saved run, as it stands. Each number brings other swarms.
     void PrepareSavedBoard();
     RunReport FightSavedBoard(int swarm);
+    // Where it helps or hits most. False where it can't stand.
+    bool BuildForNothing(const BlueprintData& blueprint);
     // The same to the end of the run, with nothing built any more.
     RunReport FightOn(int swarm);
 

@@ -37,7 +37,7 @@ TEST_F(ForSale, NoSlowingBeyondItsEnd) {
     BuildingEntity& anchor = Build("CB20");
     anchor.BuyUpgrade(0, 0);
     EXPECT_EQ(State(anchor, 1, 0), Unlocked);
-    Own("TBCB20D5");
+    for (const char* doctrine : {"TBCB20D5", "TBCB20D3", "TBCB20D3"}) Own(doctrine);
     EXPECT_EQ(State(anchor, 1, 0), Disabled);
     EXPECT_TRUE(IsInVain("TBCB20D3"));
     EXPECT_EQ(State(anchor, 1, 1), Unlocked);
