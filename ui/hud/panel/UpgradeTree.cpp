@@ -78,7 +78,7 @@ void UpgradeTree::ExplainLock() const {
     if (std::ranges::all_of(conditions, [this](auto& one) { return Done(one) >= one.targetValue; }))
         return lockedText->SetKey(advancedOpensText.key, {std::to_string(NextNews())});
     const UnlockableConditionData& next = conditions.front();
-    lockedText->SetKey(advancedLockedText.key,
+    lockedText->SetKey((RunningGame::Get().isEndless() ? advancedEndlessText : advancedLockedText).key,
                        {next.conditionDescriptionLocString.key, fmt::format("{:.0f}", Done(next)),
                         fmt::format("{:.0f}", next.targetValue)});
 }

@@ -23,9 +23,10 @@ public:
     Ref<WeaponsSection> weapons;
     Ref<SceneObject> lockedGO;  // tells why the chosen option, or all beyond the first level, is locked
     Ref<Label> lockedText;
-    LocalizedString advancedLockedText, advancedOpensText, levelLockedText, inVainText, brokenText;
+    LocalizedString advancedLockedText, advancedEndlessText, advancedOpensText, levelLockedText, inVainText,
+        brokenText;
     FIELDS(upgradeLevels, upgradePath, upgradeTooltip, weapons, lockedGO, lockedText, advancedLockedText,
-           advancedOpensText, levelLockedText, inVainText, brokenText)
+           advancedEndlessText, advancedOpensText, levelLockedText, inVainText, brokenText)
 
     Event<bool> OnSelectionChanged;  // whether an option explains itself now
     Event<> OnPurchased;
