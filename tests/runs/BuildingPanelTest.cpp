@@ -117,6 +117,10 @@ TEST_F(BuildingPanel, TellsWhenLaterUpgradesOpen) {
     BuildingEntity& tower = Build("BPCB03");
     const Label& lock = *Open(tower).upgradePathSection->lockedText;
     EXPECT_EQ(lock.Text(), "To open later upgrades: Build 3 of these. All expeditions count (1/3).");
+    Services::GameRoundService().isEndlessMode = true;
+    Open(tower);
+    EXPECT_EQ(lock.Text(), "To open later upgrades: Build 3 of these. Endless waves don’t count (1/3).");
+    Services::GameRoundService().isEndlessMode = false;
     for (int i = 0; i < 2; i++) GameplayUnlockMessages::BuildingPlaced("CB03");
     Open(tower);
     EXPECT_EQ(lock.Text(), "Later upgrades open after wave 1.");
