@@ -23,6 +23,7 @@ struct SettingsSaveData : BaseSaveData {
 
     int32_t vSyncValue = 0;  // above 0: on
     int32_t resolutionIndex = 0, screenMode = 0, qualityLevel = 0;
+    int32_t windowSizeIndex = -1;  // the resolution chosen for a window, to which full screen leads back
     float cameraPanSpeed = 50, cameraZoomSpeed = 1000;
     std::optional<float> cameraHeading;  // from where the player wants to see the board
     // He has turned the view himself in this run; whose own save holds only what stood as the round began.
@@ -41,7 +42,8 @@ struct SettingsSaveData : BaseSaveData {
               SoundMuted, MusicMuted, SelectedLocaleCode, HeroSavedDataList, vSyncValue, resolutionIndex,
               screenMode, qualityLevel, cameraPanSpeed, cameraZoomSpeed, cameraHeading, completedGameCount,
               isAdvancedLoc, ShowSellConfirmation, cumulativePlayTime, ShowWaveEndAchievement, VFXIndex,
-              QualityIndex, MeasuredPixels, IsWindowChosen, IsQualityLevelChosen, IsHeadingChosen)
+              QualityIndex, MeasuredPixels, IsWindowChosen, IsQualityLevelChosen, IsHeadingChosen,
+              windowSizeIndex)
 };
 
 // What heroes have reached is also kept among the preferences, and comes back from there when the file is

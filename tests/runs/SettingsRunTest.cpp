@@ -99,6 +99,17 @@ TEST(SettingsRun, EverySettingIsAsItWasLeft) {
     OpenSettings();
     EXPECT_EQ(Window::Current().Mode(), ScreenMode::Windowed);
     EXPECT_EQ(Window::Current().Size(), glm::ivec2(1280, 720));
+
+    // A size chosen for the window comes back, whatever the screen had meanwhile.
+    Turn("Graphics");
+    Choose("Resolution", "1920 × 1080, 60 Hz");
+    Choose("ScreenMode", "Full screen");
+    Choose("Resolution", "1280 × 720, 60 Hz");
+    Choose("ScreenMode", "Window");
+    Player::Wait(2);
+    stage.Restart();
+    OpenSettings();
+    EXPECT_EQ(Window::Current().Size(), glm::ivec2(1920, 1080));
 }
 
 TEST(SettingsRun, LookingRoundChangesNothing) {

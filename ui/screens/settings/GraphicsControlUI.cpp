@@ -29,9 +29,11 @@ public:
 
     // A window gets its old size back from the system, which takes its time: until then it is the screen's.
     void SetScreenMode(int32_t index) {
+        constexpr auto Windowed = static_cast<int32_t>(ScreenMode::Windowed);
         auto mode = static_cast<ScreenMode>(index);
+        if (Settings().screenMode == Windowed) Settings().windowSizeIndex = Settings().resolutionIndex;
         Window::Current().SetMode(mode);
-        KeepWindow(mode == ScreenMode::Windowed ? -1 : FindResolution(), mode);
+        KeepWindow(index == Windowed ? Settings().windowSizeIndex : FindResolution(), mode);
     }
 
     void SetQuality(int32_t index) {
