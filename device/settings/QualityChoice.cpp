@@ -47,8 +47,9 @@ Routine QualityChoice::Measure() {
     SettingsSaveData& settings = service.SettingsSaveData();
     const glm::ivec2 size = Renderer::Current().ScreenSize();
     const int32_t pixels = size.x * size.y;
-    if (pixels <= settings.MeasuredPixels || settings.IsQualityLevelChosen || Renderer::Current().IsSilent())
-        co_return;
+    // Who pulls a little at the window's edge keeps his picture.
+    const bool isAsBefore = std::abs(pixels - settings.MeasuredPixels) <= settings.MeasuredPixels / 10;
+    if (isAsBefore || settings.IsQualityLevelChosen || Renderer::Current().IsSilent()) co_return;
     settings.MeasuredPixels = pixels;
     service.ChangeQuality(Find(SecondsForTitle));
 }

@@ -34,7 +34,7 @@ struct SettingsSaveData : BaseSaveData {
     int32_t cumulativePlayTime = 0;  // in seconds
     bool ShowWaveEndAchievement = true;
     int32_t VFXIndex = -1, QualityIndex = -1;  // -1: never chosen
-    int32_t MeasuredPixels = 0;                // of the largest window for which the game has chosen it
+    int32_t MeasuredPixels = 0;                // of the window for which the game has last chosen it
     // Before these the window and the picture are as the program begins them, and the values above mean
     // nothing.
     bool IsWindowChosen = false, IsQualityLevelChosen = false;

@@ -88,7 +88,7 @@ TEST(QualityChoice, KeepsThirtyFramesInAFullWave) {
     EXPECT_EQ(find(0.200f, 0.090f), 2);
 }
 
-TEST(QualityChoice, IsMadeAnewInALargerWindow) {
+TEST(QualityChoice, IsMadeAnewInAWindowOfAnotherSize) {
     BoardStage stage;
     Window::Open(WindowKind::Offscreen, {64, 36});
     SettingsSaveData& saved = Services::SettingsDataService().SettingsSaveData();
@@ -101,8 +101,8 @@ TEST(QualityChoice, IsMadeAnewInALargerWindow) {
     };
     EXPECT_TRUE(isMade({64, 36}));
     EXPECT_TRUE(isMade({128, 72}));
-    EXPECT_FALSE(isMade({128, 72}));
-    EXPECT_FALSE(isMade({64, 36}));
+    for (glm::ivec2 same : {glm::ivec2(128, 72), {126, 71}, {130, 73}}) EXPECT_FALSE(isMade(same));
+    EXPECT_TRUE(isMade({64, 36})) << "what a large window needs is too coarse for a small one";
     saved.IsQualityLevelChosen = true;
     EXPECT_FALSE(isMade({256, 144})) << "the player's own choice holds";
 }
