@@ -99,6 +99,32 @@ TEST_F(Selection, ChallengesCountAtOnceAndStayOnTheirPage) {
     }
 }
 
+TEST_F(Selection, EscapeGoesOneStepBack) {
+    Services::UnlockablesService().UnlockDifficultyLevel(5);
+    CharacterSelectionView& view = Open();
+    auto escape = [&] {
+        CameraControl::Instance().onReturn();
+        stage.Frames(2);
+        return ViewManager::Instance().IsViewActive(ViewId::CharacterSelectionView);
+    };
+    view.OnClickNextButton();
+    stage.Frames(2);
+    view.GetObject().GetInChildren<ChallengeUI>(true)->styledToggle->SetIsOn(true);
+    view.OnClickTooltips();
+    ASSERT_TRUE(escape());
+    EXPECT_FALSE(view.expertModeView->tooltipUI->rootGO->IsActive());
+    EXPECT_EQ(Services::SkillService().OwnedExpertSkillDatas.size(), 1u);
+    ASSERT_TRUE(escape());
+    EXPECT_FALSE(view.expertGO->IsActive());
+
+    view.OnClickTooltips();
+    stage.Frames(2);
+    EXPECT_TRUE(view.factionTooltips[0]->GetObject().IsActive());
+    ASSERT_TRUE(escape());
+    EXPECT_FALSE(view.factionTooltips[0]->GetObject().IsActive());
+    EXPECT_FALSE(escape()) << "to the title";
+}
+
 TEST_F(Selection, AsksBeforeASavedRunIsLost) {
     ProgressSaveData& saved = Services::ProgressDataService().ProgressSaveData();
     saved.HeroType = "F1H01";

@@ -30,12 +30,8 @@ void CharacterSelectionView::Initialize(ViewActionComplete onInitializationCompl
 
 void CharacterSelectionView::OnEnable() {
     CameraControl::Instance().onReturn.Add(this, [this] {
-        if (BaseView* question = ViewManager::Instance().TopDialog()) {
-            question->Back();
-            return;
-        }
-        LeaveChallenges();
-        CloseWindow(BasicWindowCloseType::No);
+        BaseView* question = ViewManager::Instance().TopDialog();
+        question ? question->Back() : Back();
     });
     UpdateHandler::Instance()->EnableTooltipCanceling = false;
 }
@@ -189,6 +185,18 @@ void CharacterSelectionView::LeaveChallenges() {
     expertGO->SetActive(false);
     expertModeView->Clear();
     Services::SkillService().ExpertScore = 0;
+}
+
+// What explains the page goes first, then the page.
+bool CharacterSelectionView::Back() {
+    if (expertGO->IsActive()) {
+        expertModeView->tooltipUI->rootGO->IsActive() ? HideTooltips() : OnClickPreviousButton();
+    } else if (factionTooltipsShown) {
+        HideFactionTooltips();
+    } else {
+        CloseWindow(BasicWindowCloseType::No);
+    }
+    return true;
 }
 
 // -- explanations ---------------------------------------------------------------------------

@@ -30,6 +30,7 @@ public:
             OnClickPreviousButton, OnClickTooltips, HideTooltips)
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
+    bool Back() override;
 
     void OnFactionChanged(int32_t factionIndex);
     void OnClickRandomHeroToggle(bool isOn);
