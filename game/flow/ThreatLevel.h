@@ -24,6 +24,8 @@ public:
     int32_t HighestInvasionCost() const;
     // From this round on the player is warned of it.
     int32_t WarningRoundIndex() const;
+    // Whether anybody warns of it at all, before its own round.
+    bool HasWarning() const { return WarningRoundIndex() < data.Availability(); }
     // Whether the player still has to reckon with it.
     bool Available() const;
     // Whether he knows, before the next wave, who comes then or later.

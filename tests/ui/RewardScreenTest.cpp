@@ -5,6 +5,7 @@
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/player/BlueprintData.h"
 #include "game/data/player/SkillData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/settings/RunData.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/data/signals/RunningGame.h"
@@ -126,21 +127,30 @@ TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackFitsWhereItCanBe
     yetMore.RevertEffects();
 }
 
-// Two rounds before he comes, the crates that can answer him tell who he is.
+// Two rounds before he comes, the crates that can answer him tell who he is; with No Warning they keep it.
 TEST_F(RewardScreen, TheLastFoeIsKnownBeforeTheCrateIsChosen) {
     const ThreatLevel& last = *Services::EnemySwarmService().ThreatLevels().back();
     const std::string& name = last.predeterminedSwarms.at(0)->characterId->characterNameLocString.Text();
-    for (int32_t wavesAhead : {4, 3}) {
+    auto isNamed = [&](int32_t wavesAhead) {
         const WaveEndView& view = OpenWaveEnd(round.RunData().regularWaveCount - wavesAhead);
         const Label& words = *view.reinforcement->reinforcementDescription;
-        EXPECT_EQ(words.GetObject().IsSelfActive() && words.Text().find(name) != std::string::npos,
-                  wavesAhead == 3);
+        const bool isIt = words.GetObject().IsSelfActive() && words.Text().find(name) != std::string::npos;
+        views.RemoveView(ViewId::WaveEndView);
+        Player::Wait(3);
+        return isIt;
+    };
+    for (int32_t wavesAhead : {4, 3}) {
+        EXPECT_EQ(isNamed(wavesAhead), wavesAhead == 3);
         EXPECT_EQ(RunningGame::Get().announcedFoes().Contains(&*last.predeterminedSwarms.at(0)->characterId),
                   wavesAhead == 3)
             << "one of them answers him";
-        views.RemoveView(ViewId::WaveEndView);
-        Player::Wait(3);
     }
+    GlobalSettingsData::Instance().SetRunData(6);  // where challenges are chosen
+    EXPECT_TRUE(isNamed(1));
+    Skill noWarning(SkillData::ResourceLoad("FM06"));
+    noWarning.ApplyEffects();
+    EXPECT_FALSE(isNamed(1));
+    noWarning.RevertEffects();
 }
 
 TEST_F(RewardScreen, EscapeLeavesTheListsAndTheBoard_AndThenPauses) {

@@ -322,6 +322,19 @@ TEST_F(ThreatReport, HintsAtANewFoeUntilTheWaveBegins) {
     }
 }
 
+TEST_F(ThreatReport, NobodySpeaksOfNewFoesWhereNoWarningIsChosen) {
+    Skill noWarning(SkillData::ResourceLoad("FM06"));
+    noWarning.ApplyEffects();
+    for (int32_t round : {3, 5, 7}) {
+        BeginRound(round);
+        stage.Run(3);
+        EXPECT_FALSE(hud->Get<FoeInfoHint>()->hintUI->GetObject().IsActive()) << round;
+        EXPECT_FALSE(hud->warningMarker->GetObject().IsActive()) << round;
+    }
+    EXPECT_EQ(revealed, 0);
+    noWarning.RevertEffects();
+}
+
 TEST_F(ThreatReport, HintsAtANewFoeAlsoWhenThePlayerIsNeverIdleForLong) {
     HintUI& hint = *hud->Get<FoeInfoHint>()->hintUI;
     Services::CurrenciesService().Set(CurrencyType::Supply, 500);

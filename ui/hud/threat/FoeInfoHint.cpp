@@ -226,7 +226,7 @@ void FoeInfoHint::OnThreatLevelEvaluated() {
         });
     };
     for (const auto& level : levels) {
-        if (level->data.Availability() != round || level->data.IsFinalWave() ||
+        if (level->data.Availability() != round || level->data.IsFinalWave() || !level->HasWarning() ||
             round == Round().RunData().regularWaveCount)
             continue;
         auto foes = level->OneSwarmPerFoe();

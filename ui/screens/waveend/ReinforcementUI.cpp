@@ -23,7 +23,8 @@ static const std::string& CardTemplate(const BundleKit& kit) {
 
 static const CharacterData* LastFoeAhead() {
     for (const auto& level : Services::EnemySwarmService().ThreatLevels()) {
-        if (level->data.IsFinalWave() && level->IsAnnounced() && !level->predeterminedSwarms.empty())
+        if (level->data.IsFinalWave() && level->HasWarning() && level->IsAnnounced() &&
+            !level->predeterminedSwarms.empty())
             return &*level->predeterminedSwarms.front()->characterId;
     }
     return nullptr;
