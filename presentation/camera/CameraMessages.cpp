@@ -67,11 +67,16 @@ bool CameraMovement::Shows(const BoardView& view, const Vector3& zone, float hei
     return !screen.Hides(view);
 }
 
-// He stays where he sees the land that he has just laid.
-void CameraMovement::GiveBackAfterLand() {
+// He stays where he sees the land that he has just laid, also when the cards are back.
+Routine CameraMovement::GiveBackAfterLand() {
+    if (!loans.Has(Loan::Land)) co_return;
     const BoardView before = loans.Return(Loan::Land, Now());
     const auto cell = ProgressSaveComponent::Run().Zones.back().Cell();
-    if (Shows(before, Vector3(cell.X, 0, cell.Y) * CameraLead::ZoneSide, 0)) GlideTo(before, MoveSeconds);
+    const Vector3 land = Vector3(cell.X, 0, cell.Y) * CameraLead::ZoneSide;
+    if (Shows(before, land, 0)) co_return GlideTo(before, MoveSeconds);
+    co_await NextFrame();  // now they are
+    if (!FtueManager::IsActive() && !Shows(Now(), land, 0))
+        GlideTo(ShowBoard(Due::WhenHidden, Now()), LeadSeconds);
 }
 
 // He needn't be led to what he has in sight, or is about to have.
@@ -144,7 +149,7 @@ void CameraMovement::HandleMessage(const Message& message, const std::vector<Box
             FitLimitsToBoard();
             if (hasOwnView) {
                 GiveBack(Loan::List);
-                GiveBackAfterLand();
+                Start(GiveBackAfterLand());
             } else {
                 loans.Return(Loan::Land, Now());  // the new land may lie well where he has laid it
                 lead.Ask(Due::FromAnySide);  // once in a round: nobody finds his towers after several turns

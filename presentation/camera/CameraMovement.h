@@ -117,7 +117,7 @@ private:
     void Center(const Vector3& object, float duration, bool showsBoard);
     void Turn(float degrees);
     void GiveBack(Loan whom);
-    void GiveBackAfterLand();
+    Routine GiveBackAfterLand();
     bool Shows(const BoardView& view, const Vector3& zone, float height) const;
 
     void Begin(bool isContinued);

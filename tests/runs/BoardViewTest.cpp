@@ -171,27 +171,24 @@ TEST_F(BoardViewRun, ShowsAllPlacesForANewZone) {
     }
 }
 
-// Who had come nearer before stays where he sees it.
+// Who had come nearer before stays where he sees it, also when the cards are back.
 TEST_F(BoardViewRun, ShowsTheLandThatHeHasLaid) {
     ContinueWithLandInHand();
-    auto isInSight = [](const ZoneBasement& cell) {
-        const Vector2 seen(Camera::Main()->WorldToScreen(Vector3(cell.zonePos.X, 0, cell.zonePos.Y) * 5.0f));
-        return seen == glm::clamp(seen, Vector2(0), Vector2(Camera::Main()->PixelSize()));
+    auto seen = [](const ZoneBasement* cell) {
+        return Vector2(Camera::Main()->WorldToScreen(Vector3(cell->zonePos.X, 0, cell->zonePos.Y) * 5.0f));
     };
     Input::TellWheel(3);
     Rest();
-    for (ZoneBasement* cell : RunPlayer::Cells()) {
-        if (isInSight(*cell)) continue;
-        Signal<GameplayMobileEvent::OnZonePreviewShown>::Send(
-            Vector3(cell->zonePos.X, 0, cell->zonePos.Y) * 5.0f, false);
-        Rest();
-        Player::PressWorld({cell->zonePos.X * 5, 0, cell->zonePos.Y * 5});
-        Player::PlaceZone();
-        Rest();
-        EXPECT_TRUE(isInSight(*cell));
-        return;
-    }
-    FAIL() << "all were in sight";
+    ZoneBasement& lowest =
+        *std::ranges::min(RunPlayer::Cells(), {}, [&](auto* cell) { return seen(cell).y; });
+    ASSERT_LT(seen(&lowest).y, 0);
+    const Vector3 place = Vector3(lowest.zonePos.X, 0, lowest.zonePos.Y) * 5.0f;
+    Signal<GameplayMobileEvent::OnZonePreviewShown>::Send(place, false);
+    Rest();
+    Player::PressWorld(place);
+    Player::PlaceZone();
+    Rest();
+    ExpectAllSeen("laid");
 }
 
 // Other land may go elsewhere.
