@@ -33,7 +33,6 @@ private:
     // On the screen, lengths are halves of its height, measured from the middle.
     struct Area {
         Vector2 low, high;
-        bool Has(const Vector2& point) const { return glm::clamp(point, low, high) == point; }
     };
     struct Outline;
     struct Fit {

@@ -114,7 +114,8 @@ void CameraMovement::MoveWithKeys() {
 }
 
 // A building that is dragged to the edge of the screen takes the view along. The hand lies at the edge, too:
-// there it only sets out. It stays where all land on this side is in sight.
+// there it only sets out. It stays where all land on this side is in sight; in a corner, each of its two
+// sides counts for itself.
 void CameraMovement::PanAtEdges() {
     std::span<const Touch> touches = Input::Touches();
     if (touches.empty() ? !Input::MouseHeld(0) : touches.size() > 1) return;
@@ -122,11 +123,19 @@ void CameraMovement::PanAtEdges() {
     Vector2 pointer = touches.empty() ? Input::MousePosition() : touches[0].position;
     Vector2 strength = (glm::max(pointer - (size - band), 0.0f) - glm::max(band - pointer, 0.0f)) / band;
     if (strength == Vector2(0)) hasLeftEdge = true;
-    if (strength == Vector2(0) || !hasLeftEdge || !lead.Board().Hides(Seen(), strength)) return;
-    TakeOver(false);
+    if (strength == Vector2(0) || !hasLeftEdge) return;
+    const BoardFit board = lead.Board();
+    const Vector2 whole = strength;
+    for (const Vector2& side : {Vector2(strength.x, 0), Vector2(0, strength.y)}) {
+        if (!board.Hides(Seen(), side)) strength -= side;
+    }
+    if (strength == Vector2(0)) return;
     float speed = glm::mix(edgeMoveSpeed.Min(), edgeMoveSpeed.Max(), std::min(glm::length(strength), 1.0f));
     Vector3 way = Yaw(-rig->heading) * Vector3(strength.x, 0, strength.y) * (speed * Time::RealDelta());
-    Target().SetPosition(Target().Position() + StopAtBounds(way, true));
+    const Vector3 free = StopAtBounds(way, true);
+    if (strength != whole && free != way) return;  // along the bound, each side would lead back
+    TakeOver(false);
+    Target().SetPosition(Target().Position() + free);
 }
 
 // A bound stops who goes outward, and pulls nobody back.

@@ -3,6 +3,7 @@
 #include "game/board/paths/PathsManager.h"
 #include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GameRoundService.h"
+#include "game/flow/placing/BlueprintHand.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsSaveComponent.h"
 #include "game/rewards/BlueprintsService.h"
@@ -247,6 +248,25 @@ TEST_F(BoardViewRun, LeavesWhoHasMovedTheViewAlone) {
     Player::Type(static_cast<int>(Key::F));
     Rest();
     EXPECT_LT(Zoom(), before) << "the whole board, as near as a wave allows";
+}
+
+// The hand hides land at the foot, and none at the side.
+TEST_F(BoardViewRun, ATowerThatIsDraggedIntoACornerTakesTheViewAlong) {
+    Grow("FOGGYS", 12, {0, 1}, 3);
+    Continue({1280, 720});
+    Services::CurrenciesService().Set(CurrencyType::Supply, 10000);
+    Input::TellMouse({640, 432});
+    Input::TellWheel(1);
+    Player::Wait(1);
+    const Vector4 before = View();
+    Input::TellMouseButton(0, true);
+    Player::Wait(0.1f);
+    BlueprintHand::Instance()->SelectBlueprint(*Services::BlueprintsService().Blueprints().begin()->second,
+                                               true);
+    Player::Wait(0.3f);
+    Input::TellMouse({13, 14});
+    Player::Wait(3);
+    EXPECT_GT(glm::distance(View(), before), 0.5f);
 }
 
 TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
