@@ -165,6 +165,11 @@ TEST_F(TrueTexts, TellWhatABuildingHasGrownTo) {
     hq.hp = hq.MaxHp() / 2;
     says(TodaysTexts::Power(hq), std::round(74 + 26 * settings.hqArmorBoostValue / 200));
 
+    const BuildingEntity& anchor = Build("CB20");
+    const float reach = anchor.weaponSlots[0]->weapon->GetRange().Max();
+    says(TodaysTexts::Introduction(anchor), reach);
+    says(TodaysTexts::Of(*anchor.data), reach);
+
     BuildingEntity& chatterbox = Build("CB02");
     says(TodaysTexts::Introduction(chatterbox), 5);
     for (bool isBought : {false, true}) {
