@@ -130,10 +130,15 @@ void CameraMovement::PanAtEdges() {
         if (!board.Hides(Seen(), side)) strength -= side;
     }
     if (strength == Vector2(0)) return;
-    float speed = glm::mix(edgeMoveSpeed.Min(), edgeMoveSpeed.Max(), std::min(glm::length(strength), 1.0f));
-    Vector3 way = Yaw(-rig->heading) * Vector3(strength.x, 0, strength.y) * (speed * Time::RealDelta());
-    const Vector3 free = StopAtBounds(way, true);
-    if (strength != whole && free != way) return;  // along the bound, each side would lead back
+    auto way = [&](const Vector2& to) {
+        float speed = glm::mix(edgeMoveSpeed.Min(), edgeMoveSpeed.Max(), std::min(glm::length(to), 1.0f));
+        return Yaw(-rig->heading) * Vector3(to.x, 0, to.y) * (speed * Time::RealDelta());
+    };
+    // Where a bound stops the one side that is left, both go on together, if that leads nearer.
+    const Vector3 wanted = way(strength);
+    Vector3 free = StopAtBounds(wanted, true);
+    if (free != wanted) free = StopAtBounds(way(whole), true);
+    if (glm::dot(free, wanted) <= 0) return;
     TakeOver(false);
     Target().SetPosition(Target().Position() + free);
 }

@@ -250,23 +250,35 @@ TEST_F(BoardViewRun, LeavesWhoHasMovedTheViewAlone) {
     EXPECT_LT(Zoom(), before) << "the whole board, as near as a wave allows";
 }
 
-// The hand hides land at the foot, and none at the side.
-TEST_F(BoardViewRun, ATowerThatIsDraggedIntoACornerTakesTheViewAlong) {
+// How far a tower takes the view along that is dragged into a corner of the screen.
+struct TowerInACorner : BoardViewRun {
+    float WayTo(const Vector2& corner, float notches) {
+        Continue({1280, 720});
+        Services::CurrenciesService().Set(CurrencyType::Supply, 10000);
+        Input::TellMouse({640, 432});
+        Input::TellWheel(notches);
+        Player::Wait(1);
+        const Vector4 before = View();
+        Input::TellMouseButton(0, true);
+        Player::Wait(0.1f);
+        BlueprintHand::Instance()->SelectBlueprint(
+            *Services::BlueprintsService().Blueprints().begin()->second, true);
+        Player::Wait(0.3f);
+        Input::TellMouse(corner);
+        Player::Wait(7);
+        return glm::distance(View(), before);
+    }
+};
+
+TEST_F(TowerInACorner, SetsOutWhereTheHandHidesLandAtTheFoot_AndNoneAtTheSide) {
     Grow("FOGGYS", 12, {0, 1}, 3);
-    Continue({1280, 720});
-    Services::CurrenciesService().Set(CurrencyType::Supply, 10000);
-    Input::TellMouse({640, 432});
-    Input::TellWheel(1);
-    Player::Wait(1);
-    const Vector4 before = View();
-    Input::TellMouseButton(0, true);
-    Player::Wait(0.1f);
-    BlueprintHand::Instance()->SelectBlueprint(*Services::BlueprintsService().Blueprints().begin()->second,
-                                               true);
-    Player::Wait(0.3f);
-    Input::TellMouse({13, 14});
-    Player::Wait(3);
-    EXPECT_GT(glm::distance(View(), before), 0.5f);
+    EXPECT_GT(WayTo({13, 14}, 1), 0.5f);
+}
+
+// Land is left at one side only, and straight there the board has ended.
+TEST_F(TowerInACorner, GoesOnAlongTheBoardsEnd) {
+    Grow("NORTHS", 14, {1, 0}, 3);
+    EXPECT_GT(WayTo({13, 713}, 3), 12);
 }
 
 TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
