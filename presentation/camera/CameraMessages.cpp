@@ -69,11 +69,10 @@ bool CameraMovement::Shows(const BoardView& view, const Vector3& zone, float hei
 
 // He stays where he sees the land that he has just laid, also when the cards are back.
 Routine CameraMovement::GiveBackAfterLand() {
-    if (!loans.Has(Loan::Land)) co_return;
     const BoardView before = loans.Return(Loan::Land, Now());
     const auto cell = ProgressSaveComponent::Run().Zones.back().Cell();
     const Vector3 land = Vector3(cell.X, 0, cell.Y) * CameraLead::ZoneSide;
-    if (Shows(before, land, 0)) co_return GlideTo(before, MoveSeconds);
+    if (Shows(before, land, 0)) GlideTo(before, MoveSeconds);
     co_await NextFrame();  // now they are
     if (!FtueManager::IsActive() && !Shows(Now(), land, 0))
         GlideTo(ShowBoard(Due::WhenHidden, Now()), LeadSeconds);

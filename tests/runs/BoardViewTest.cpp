@@ -172,21 +172,35 @@ TEST_F(BoardViewRun, ShowsAllPlacesForANewZone) {
     }
 }
 
+static Vector2 OnScreen(const ZoneBasement& cell) {
+    return Vector2(Camera::Main()->WorldToScreen(Vector3(cell.zonePos.X, 0, cell.zonePos.Y) * 5.0f));
+}
+static const ZoneBasement& LowestCell() {
+    return *std::ranges::min(RunPlayer::Cells(), {}, [](auto* cell) { return OnScreen(*cell).y; });
+}
+
 // Who had come nearer before stays where he sees it, also when the cards are back.
 TEST_F(BoardViewRun, ShowsTheLandThatHeHasLaid) {
     ContinueWithLandInHand();
-    auto seen = [](const ZoneBasement* cell) {
-        return Vector2(Camera::Main()->WorldToScreen(Vector3(cell->zonePos.X, 0, cell->zonePos.Y) * 5.0f));
-    };
     Input::TellWheel(3);
     Rest();
-    ZoneBasement& lowest =
-        *std::ranges::min(RunPlayer::Cells(), {}, [&](auto* cell) { return seen(cell).y; });
-    ASSERT_LT(seen(&lowest).y, 0);
+    const ZoneBasement& lowest = LowestCell();
+    ASSERT_LT(OnScreen(lowest).y, 0);
     const Vector3 place = Vector3(lowest.zonePos.X, 0, lowest.zonePos.Y) * 5.0f;
     Signal<GameplayMobileEvent::OnZonePreviewShown>::Send(place, false);
     Rest();
     Player::PressWorld(place);
+    Player::PlaceZone();
+    Rest();
+    ExpectAllSeen("laid");
+}
+
+// He has come nearer with it in hand, and the cards come back over it.
+TEST_F(BoardViewRun, ShowsTheLandThatTheCardsWouldHide) {
+    ContinueWithLandInHand();
+    Player::PressScreen(OnScreen(LowestCell()));
+    Input::TellWheel(1);
+    Rest();
     Player::PlaceZone();
     Rest();
     ExpectAllSeen("laid");
