@@ -43,7 +43,10 @@ Font::~Font() = default;
 
 std::unique_ptr<Font> Font::LoadAsset(const std::string& path) {
     size_t dot = path.find('.');
-    std::string file = FindFile(path.substr(0, dot)).string();
+    const std::string name = path.substr(0, dot);
+    std::string file = FindFile(name).string();
+    // A typeface of a single weight calls it so, however heavy it is.
+    if (file.empty()) file = FindFile(name.substr(0, name.find('-')) + "-Regular").string();
     if (file.empty()) {
         Log::Error("fonts: no '{}'", path);
         return nullptr;
