@@ -22,6 +22,7 @@ static void KeepFreedMemory() {
 SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     KeepFreedMemory();
     SDL_SetHint(SDL_HINT_VIDEODRIVER, kind == WindowKind::Offscreen ? "offscreen" : nullptr);
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // whoever leaves his machine finds it locked
     auto need = [&](bool had, const char* what) {
         if (had) return;
         std::string reason = SDL_GetError();
