@@ -64,6 +64,15 @@ Weapon& Specimen::Mount(const WeaponData& kind, GameEntity& carrier, const GameE
     return weapon;
 }
 
+void Specimen::FeelOwn(const BuildingEntity& inHand) {
+    for (const auto& slot : inHand.weaponSlots) {
+        Parts parts{slot->weapon.Get()};
+        if (BulletEntity* bullet = slot->weapon->dummyBullet)
+            parts.insert(parts.end(), {bullet, bullet->dummyAoe.Get()});
+        Feel(parts, inHand.data->defaultUpgrade.effects, inHand);
+    }
+}
+
 // Only what changes a number: all else would be done to the game. What depends on a place waits for one.
 static void LetFeel(GameEntity& one, GameEffect& effect) {
     const GameEffectData& data = *effect.data;

@@ -3,6 +3,8 @@
 #include "game/data/ids/AllyCharactersType.h"
 #include "game/data/ids/TowersType.h"
 #include "game/entities/units/CharacterEntity.h"
+#include "game/rewards/BlueprintsService.h"
+#include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
 #include "game/saved/WeaponSavedData.h"
 #include "tests/runs/GrownBoard.h"
@@ -47,6 +49,31 @@ TEST_F(EveryKind, OfTowerHurtsWhomItReaches) {
         if (standing) manager.RemoveAndDestroy(tower);  // teams have gone with the wave
     }
     EXPECT_EQ(stage.errors, std::vector<std::string>());
+}
+
+// Also those whose own powers change it.
+TEST_F(EveryKind, OfTowerShowsInHandHowFarItWillReach) {
+    auto reach = [](const BuildingEntity& tower) {
+        std::vector<float> all;
+        for (auto& slot : tower.weaponSlots)
+            all.push_back(slot->weapon->GetRangeWithoutElevationBonus().Max());
+        return all;
+    };
+    for (const BlueprintData* card : Database::All<BlueprintData>()) {
+        Services::BlueprintsService().Clear();
+        Services::BlueprintsService().AddBlueprint(card->name);
+        Services::CurrenciesService().Set(card->costCurrencyType, 10000);
+        player.Game().Take(card);
+        stage.Frames(3);
+        ASSERT_TRUE(player.Game().preview) << card->name;
+        const std::vector<float> inHand = reach(*player.Game().preview);
+        player.Game().Take(nullptr);
+        Ref<BuildingEntity> tower = &Make(card->towersType);
+        Place(*tower, PlaceFor(*tower));
+        if (!tower) continue;  // a platform has become land
+        EXPECT_EQ(reach(*tower), inHand) << card->towersType;
+        manager.RemoveAndDestroy(*tower);
+    }
 }
 
 // Each building is improved in every way, and sold.
