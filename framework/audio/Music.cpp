@@ -56,7 +56,10 @@ void Music::FinishEvent() {
 }
 
 void Music::Stop(float fadeOutTime) {
-    if (music->current == this) AudioEvent::Stop(fadeOutTime);
+    if (music->current == this) return AudioEvent::Stop(fadeOutTime);
+    if (music->next != this) return;
+    music->next = nullptr;  // its turn never comes
+    FinishEvent();
 }
 
 void Music::Pause(bool pause) {

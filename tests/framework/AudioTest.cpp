@@ -166,6 +166,11 @@ TEST_F(AudioTest, NewMusicWaitsUntilTheOldHasFaded) {
     EXPECT_FALSE(a->GetObject().IsActive());
     manager->Play("A");
     EXPECT_EQ(Music::Current(), a) << "without a fade it changes at once";
+    manager->Play("B");
+    manager->Stop("B");
+    stage.Run(0.7f);
+    EXPECT_EQ(Music::Current(), nullptr) << "whoever is stopped before its turn doesn't begin";
+    manager->Play("B");
     manager->StopAllSounds(0);
     EXPECT_EQ(Music::Current(), nullptr);
 }
