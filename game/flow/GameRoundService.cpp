@@ -49,7 +49,6 @@ bool GameRoundService::IsZonePlaceRound() const { return Settings().IsZonePlacem
 // -- the run -------------------------------------------------------------------------
 
 void GameRoundService::StartNewGame(int32_t startingRoundIndex) {
-    hqTension = 0;
     roundIndex = startingRoundIndex;
     begunRound = -1;
     PutCurrentIndexToLastIndex = false;
@@ -89,6 +88,7 @@ void GameRoundService::SaveGameTime() {
 
 void GameRoundService::Reset() {
     StopWave();
+    hqTension = 0;
     recurringTransactions.clear();
     nextNestZoneTypes.clear();
 }

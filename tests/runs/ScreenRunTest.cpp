@@ -22,6 +22,7 @@
 #include "tools/FingerPlayer.h"
 #include "tools/GameStart.h"
 #include "tools/RunPlayer.h"
+#include "ui/hud/placing/PlacementHelpers.h"
 #include "ui/hud/threat/FoeInfoHint.h"
 #include "ui/parts/tooltips/TooltipView.h"
 #include "ui/parts/tooltips/UniversalTooltipTrigger.h"
@@ -252,6 +253,9 @@ TEST_F(RunByHand, GoesFromTheTitleThroughFiveRoundsToItsEndAndBack) {
     Player::WaitFor("GameOverView");
     Player::Wait(4);
     Press("GameOverView/Peek");
+    Player::PressWorld(FindTower("CB01")->GetTransform().Position() + Up * 0.3f);
+    Player::Wait(0.6f);
+    EXPECT_FALSE(World::Find<BuildingPlacementHelper>()->root->GetObject().IsActive()) << "it has no panel";
     Press("GameOverView/Peek");
     Press("GameOverView/Content/Keys/Retry");
     Player::WaitFor("ZoneExpansionView");
@@ -267,19 +271,36 @@ TEST_F(RunByHand, GoesFromTheTitleThroughFiveRoundsToItsEndAndBack) {
     EXPECT_EQ(stage.errors, std::vector<std::string>());
 }
 
-TEST_F(RunByHand, AQuestionDoesNotOutliveTheRun) {
+TEST_F(RunByHand, NothingThatIsOpenOutlivesTheRun) {
     StartAfterLessons();
     RunPlayer::SetGameId("GREENS");
     Player::BeginRun();
     Prepare();
     PlayOn();
-    Open(*FindTower("CB01"));
-    Press("Foot/Sell");
-    EXPECT_TRUE(Player::Find("SellConfirmView"));
-    Services::GamePlayContextService().GiveUp();
-    Player::WaitFor("GameOverView");
-    Player::Wait(1);
-    EXPECT_FALSE(Player::Find("SellConfirmView"));
+    const std::pair<const char*, std::function<void()>> all[] = {
+        {"SellConfirmView",
+         [] {
+             Open(*FindTower("CB01"));
+             Press("Foot/Sell");
+         }},
+        {"GameHUD/DoctrineLog", [] { Press("Crew/Doctrines"); }},
+        {"TooltipView/Staying/Root", [] {
+             Services::CurrenciesService().Set(CurrencyType::Supply, 0);
+             Press(Cards().front());
+         }}};
+    for (auto& [view, open] : all) {
+        SCOPED_TRACE(view);
+        if (Player::Find("GameOverView")) {
+            Press("GameOverView/Content/Keys/Retry");
+            Prepare();
+        }
+        open();
+        ASSERT_TRUE(Player::Find(view));
+        Services::GamePlayContextService().GiveUp();
+        Player::WaitFor("GameOverView");
+        Player::Wait(4);
+        EXPECT_FALSE(Player::Find(view));
+    }
 }
 
 TEST_F(RunByHand, ACardTooDearExplainsItselfUntilHeTurnsToTheBoard) {

@@ -24,6 +24,7 @@
 #include "ui/hud/DoctrineLog.h"
 #include "ui/hud/ExpertMode.h"
 #include "ui/hud/HudFrame.h"
+#include "ui/hud/RunCounters.h"
 #include "ui/parts/cards/WeaponUI.h"
 #include "ui/parts/tooltips/KeyHint.h"
 #include "ui/parts/tooltips/TooltipView.h"
@@ -253,10 +254,14 @@ TEST_F(Hud, ARunBeginsWithoutTheGrenadiersOfTheLast) {
     const Picture& gauge = *Part("Crew/Grenadiers/Root/Full").Get<Picture>();
     HQEntity& hq = *EntityManager::Instance()->GetHQEntity();
     Signal<GameplayEvent::GameBegin>::Send(false);
+    const Label& count = *World::Find<GrenadierUI>()->text;
+    const Color waiting = count.GetColor();
     hq.OnUpdateAllyWaveTime(hq.delayBetweenGrenadierWave + 1);
     EXPECT_EQ(gauge.FillAmount(), 1);
+    EXPECT_NE(count.GetColor(), waiting);
     Signal<GameplayEvent::GameBegin>::Send(false);
     EXPECT_EQ(gauge.FillAmount(), 0);
+    EXPECT_EQ(count.GetColor(), waiting);
 }
 
 TEST_F(Hud, ShowsHowTheHeadquartersFares) {

@@ -52,6 +52,8 @@ void PathDataUI::UpdateCounter() {
 
 // -- grenadiers -------------------------------------------------------------------------------
 
+static constexpr Color waiting(0.6f, 0.6f, 0.6f, 1);
+
 void GrenadierUI::OnWake() {
     root->SetActive(false);
     fillIcon->SetFillAmount(0);
@@ -74,6 +76,7 @@ void GrenadierUI::HandleMessage(const Message& message, const std::vector<Boxed>
     if (message != GameplayEvent::GameBegin) return;
     Initialize();
     isFull = false;  // as the last run may have left it
+    text->SetColor(waiting);
     fillIcon->SetFillAmount(0);
     if (hQEntity) hQEntity->OnUpdateAllyWaveTime.RemoveAll(this);
     hQEntity = EntityManager::Instance()->GetHQEntity();
@@ -102,7 +105,7 @@ void GrenadierUI::UpdateTimer(float time) {
         Start(Highlight());
         return;
     }
-    if (std::exchange(isFull, false)) text->SetColor({0.6f, 0.6f, 0.6f, 1});
+    if (std::exchange(isFull, false)) text->SetColor(waiting);
     fillIcon->SetFillAmount(std::clamp((time - 1) / (delay - 1), 0.0f, 1.0f));
 }
 

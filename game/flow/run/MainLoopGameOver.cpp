@@ -20,6 +20,7 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "game/rules/CurrenciesService.h"
+#include "ui/toolkit/GameViewEvent.h"
 
 namespace keepfront {
 
@@ -120,6 +121,8 @@ Routine MainLoopContext::GameOver() {
     for (int32_t view :
          {ViewId::ThreatReportView, ViewId::ExpertModeView, ViewId::BuildingView, ViewId::SellConfirmView})
         Views::Close(view);
+    MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
+    MessageRelay::Dispatch(GameViewEvent::CancelTooltip);
     display.updatedTooltips();
     while (continueStatus == ContinueStatus::None) co_await NextFrame{};
     CameraControl::Instance().onRequestInputFreeze(false);

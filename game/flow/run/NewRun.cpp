@@ -93,6 +93,7 @@ Routine NewRun::Create() {
     Services::UnlockablesService().ResetByExpeditionConditionsProgress();
     Save().ZoneToPlace.ZoneId.clear();
     Save().ZonePlaced = false;
+    Save().CurrentNeutralOdds = GlobalSettingsData::Instance().generalSettings.neutralStartingOdds;
     Services::BlueprintsService().InitializeStartingBlueprints();
     Round().currentHQPathType = Round().RunData().zonePathType;
     co_await CreateHQ();

@@ -120,8 +120,10 @@ void BuildingPlacementHelper::OnEndPhase() {
 }
 
 void BuildingPlacementHelper::OnBuildingLeftClick(BuildingEntity& building) {
-    if (currentBuilding && currentBuilding != &building) Show();
+    const bool isNext = currentBuilding && currentBuilding != &building;
     currentBuilding = &building;
+    if (!isSelected) return;  // its panel isn't open yet, or never opens: the run is over
+    if (isNext) Show();
     UpdateElevation(building.rootTileBasement);
 }
 
