@@ -70,8 +70,8 @@ bool BoardFit::Hides(const BoardView& view, const Vector2& side) const {
 bool BoardFit::Hides(const Outline& seen, float scale, const Vector2& side) const {
     const bool isCut = std::ranges::any_of(seen.edges, [&](const auto& edge) {
         return std::ranges::any_of(std::array{edge.first, edge.second}, [&](const Vector2& end) {
-            const Vector2 beyond = scale * end - glm::clamp(scale * end, screen.low, screen.high);
-            return beyond != Vector2(0) && (side == Vector2(0) || glm::dot(beyond, side) > 0);
+            return glm::dot(end, side) >= 0 &&
+                   glm::clamp(scale * end, screen.low, screen.high) != scale * end;
         });
     });
     return isCut || std::ranges::any_of(keys, [&](const Area& key) {

@@ -59,28 +59,27 @@ void CameraMovement::GiveBack(Loan whom) {
     GlideTo(loans.Return(whom, Now()), lead.IsDue() ? LeadSeconds : MoveSeconds);
 }
 
-// Whether he would see so high a thing on this zone.
-bool CameraMovement::Shows(const BoardView& view, const Vector3& zone, float height) const {
-    constexpr Vector3 Half(2.5f, 0, 2.5f);
+// Whether he would see all that reaches so far from this place.
+bool CameraMovement::Shows(const BoardView& view, const Vector3& place, const Vector3& reach) const {
     BoardFit screen = lead.Screen();
-    screen.Add(zone - Half, zone + Half + Up * height);
+    screen.Add(place - Vector3(reach.x, 0, reach.z), place + reach);
     return !screen.Hides(view);
 }
 
-// He stays where he sees the land that he has just laid, also when the cards are back.
+// He stays where he sees the middle of the land that he has just laid, also when the cards are back.
 Routine CameraMovement::GiveBackAfterLand() {
     const BoardView before = loans.Return(Loan::Land, Now());
     const auto cell = ProgressSaveComponent::Run().Zones.back().Cell();
     const Vector3 land = Vector3(cell.X, 0, cell.Y) * CameraLead::ZoneSide;
-    if (Shows(before, land, 0)) GlideTo(before, MoveSeconds);
+    if (Shows(before, land, {})) GlideTo(before, MoveSeconds);
     co_await NextFrame();  // now they are
-    if (!FtueManager::IsActive() && !Shows(Now(), land, 0))
+    if (!FtueManager::IsActive() && !Shows(Now(), land, {}))
         GlideTo(ShowBoard(Due::WhenHidden, Now()), LeadSeconds);
 }
 
 // He needn't be led to what he has in sight, or is about to have.
 void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
-    const bool isInSight = Shows(Now(), place, isZone ? CameraLead::Hovering : 0);
+    const bool isInSight = Shows(Now(), place, {2.5f, isZone ? CameraLead::Hovering : 0, 2.5f});
     // Land may go elsewhere, too: he sees the whole board, not one place after another.
     if (isZone && !isInSight && !FtueManager::IsActive()) {
         loans.Lend(Loan::Land, Now());

@@ -118,7 +118,7 @@ private:
     void Turn(float degrees);
     void GiveBack(Loan whom);
     Routine GiveBackAfterLand();
-    bool Shows(const BoardView& view, const Vector3& zone, float height) const;
+    bool Shows(const BoardView& view, const Vector3& place, const Vector3& reach) const;
 
     void Begin(bool isContinued);
     void FitLimitsToBoard();

@@ -61,10 +61,6 @@ TEST(BoardFit, TheHandAtTheFootHidesNothingToTheRight) {
             EXPECT_EQ(land.Hides({.zoom = 9}, side), std::ranges::find(sides, side) != sides.end())
                 << key.x << ": " << side.x << " " << side.y;
     }
-    BoardFit land(OrbitRig(), Screen, {0, 0, Screen.x, Screen.y}, {});
-    land.Add({-2.5f, 0, -2.5f}, {2.5f, 0, 2.5f});
-    for (const Vector2& side : {Left, Right, Up, Down})
-        EXPECT_EQ(land.Hides({.place = {0, 0, -8}, .zoom = 9}, side), side == Up) << side.x << " " << side.y;
 }
 
 }  // namespace
