@@ -69,6 +69,14 @@ TEST_F(Books, CodexFollowsThePlayer) {
     EXPECT_EQ(codex.globalProgressLabel->Text(),
               fmt::format("{}%", PercentDone(Services::UnlockablesService().GetKnownCodexCount(),
                                              Services::UnlockablesService().GetTotalCodexCount())));
+    size_t doctrines = 0, counted = 0;
+    for (GroupUI* group : {codex.doctrinesTier1GroupUI.Get(), codex.doctrinesTier2GroupUI.Get(),
+                           codex.doctrinesTier3GroupUI.Get(), codex.doctrinesBuildingsGroupUI.Get(),
+                           codex.doctrinesExpertGroupUI.Get()})
+        doctrines += In<DoctrineUI>(*group->Container()).size();
+    for (auto& type : EnumItems<DoctrineType>())
+        counted += Services::UnlockablesService().GetMaxDoctrinesForType(type.value);
+    EXPECT_EQ(counted, doctrines) << "each once";
     auto heroes = In<HeroPortrait>(*codex.heroesGroupUI->Container());
     auto locked = std::ranges::find_if(heroes, [](auto* one) { return one->lockGO->IsSelfActive(); });
     ASSERT_NE(locked, heroes.end());

@@ -53,20 +53,11 @@ int32_t UnlockablesService::GetUnlockedFoesInCodex(bool finalWaves) const {
 }
 
 static bool IsOfType(const SkillData& skill, DoctrineType type) {
-    bool isForExperts = skill.skillType == SkillType::Negative || skill.skillType == SkillType::Help;
-    switch (type) {
-        case DoctrineType::Tier1:
-            return skill.rarityIndex == 1 && !skill.IsBuildingDoctrine() && !isForExperts;
-        case DoctrineType::Tier2:
-            return skill.rarityIndex == 2;
-        case DoctrineType::Tier3:
-            return skill.rarityIndex == 3;
-        case DoctrineType::Building:
-            return skill.IsBuildingDoctrine() && skill.buildingDoctrineDatas[0].level <= 0;
-        case DoctrineType::Expert:
-            return isForExperts;
-    }
-    return false;
+    if (skill.skillType == SkillType::Negative || skill.skillType == SkillType::Help)
+        return type == DoctrineType::Expert;
+    if (skill.IsBuildingDoctrine())
+        return type == DoctrineType::Building && skill.buildingDoctrineDatas[0].level <= 0;
+    return static_cast<int32_t>(type) == skill.rarityIndex;
 }
 
 static std::vector<const SkillData*> Doctrines(DoctrineType type) {
