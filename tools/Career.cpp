@@ -97,7 +97,7 @@ private:
     }
 
     void PlayWave(const std::string& hero, int32_t wave) {
-        constexpr float doctrinesInCrate = 0.68f, neutralsInWave = 0.2f, repairInWave = 45, foesInWave = 45;
+        constexpr float doctrinesInCrate = 0.68f, neutralsInWave = 0.2f, repairInWave = 10, foesInWave = 45;
         for (towers += wave == 1 ? 3 : NewTowers(wave); towers >= 1; towers--)
             Tell::BuildingPlaced(Draw(hero, wave));
         for (doctrines += doctrinesInCrate; doctrines >= 1; doctrines--) Tell::DoctrineGained("D1_01");

@@ -103,7 +103,7 @@ TEST_F(RunEnd, TheScoreOfALostWaveIsTold_AndNotAdded) {
     EXPECT_EQ(recap.totalScoreText->Text(), "100");
 }
 
-// "Build 40 buildings in one expedition", "Repair the HQ by 1,000."
+// "Build 40 buildings in one expedition", "Restore 400 health to the HQ."
 TEST_F(RunEnd, CountsWhatThePlayerHasDoneInThisRun) {
     auto progress = [](const char* hero) {
         auto& unlocks = SaveSystem::GetComponent<UnlockablesSaveComponent>()->SaveData().LockedEntities;
