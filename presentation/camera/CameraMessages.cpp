@@ -59,6 +59,8 @@ void CameraMovement::GiveBack(Loan whom) {
     GlideTo(loans.Return(whom, Now()), lead.IsDue() ? LeadSeconds : MoveSeconds);
 }
 
+constexpr Vector3 HalfZone(2.5f, 0, 2.5f), MostOfIt(1.5f, 0, 1.5f);  // from its middle to a corner
+
 // Whether he would see all that reaches so far from this place.
 bool CameraMovement::Shows(const BoardView& view, const Vector3& place, const Vector3& reach) const {
     BoardFit screen = lead.Screen();
@@ -66,20 +68,20 @@ bool CameraMovement::Shows(const BoardView& view, const Vector3& place, const Ve
     return !screen.Hides(view);
 }
 
-// He stays where he sees the middle of the land that he has just laid, also when the cards are back.
+// He stays where he sees most of the land that he has just laid, also when the cards are back.
 Routine CameraMovement::GiveBackAfterLand() {
     const BoardView before = loans.Return(Loan::Land, Now());
     const auto cell = ProgressSaveComponent::Run().Zones.back().Cell();
     const Vector3 land = Vector3(cell.X, 0, cell.Y) * CameraLead::ZoneSide;
-    if (Shows(before, land, {})) GlideTo(before, MoveSeconds);
+    if (Shows(before, land, MostOfIt)) GlideTo(before, MoveSeconds);
     co_await NextFrame();  // now they are
-    if (!FtueManager::IsActive() && !Shows(Now(), land, {}))
+    if (!FtueManager::IsActive() && !Shows(Now(), land, MostOfIt))
         GlideTo(ShowBoard(Due::WhenHidden, Now()), LeadSeconds);
 }
 
 // He needn't be led to what he has in sight, or is about to have.
 void CameraMovement::ShowPlace(const Vector3& place, bool isZone) {
-    const bool isInSight = Shows(Now(), place, {2.5f, isZone ? CameraLead::Hovering : 0, 2.5f});
+    const bool isInSight = Shows(Now(), place, isZone ? HalfZone + Up * CameraLead::Hovering : HalfZone);
     // Land may go elsewhere, too: he sees the whole board, not one place after another.
     if (isZone && !isInSight && !FtueManager::IsActive()) {
         loans.Lend(Loan::Land, Now());
