@@ -121,7 +121,7 @@ static void PrintWave(const Fought& fought) {
 // How dangerous each part of a run is for those who play well.
 static void PrintParts(const RecordedRuns& runs) {
     fmt::print("\nwaves      median lost   nothing lost   over 600 lost\n");
-    for (auto [first, last] : {std::pair{1, 3}, {4, 9}, {10, 15}, {16, 21}, {22, 28}}) {
+    for (auto [first, last] : {std::pair{1, 3}, {4, 9}, {10, 15}, {16, 21}, {22, 28}, {29, 35}}) {
         std::vector<float> lost;
         for (auto& [_, run] : runs) {
             for (const Fought& fought : run) {
@@ -176,27 +176,31 @@ static void PrintRuns(const RecordedRuns& runs) {
     }
 }
 
-// Whether a careful newcomer is afraid, and whether he would fall if he lay back.
-static void PrintNewcomer(const std::vector<Fought>& run) {
-    using Wanted = Targets::CarefulNewcomer;
+// Whether careful players are afraid, and whether they would fall if they lay back.
+static void PrintCareful(const RecordedRuns& runs) {
     constexpr int Tries = 10;
-    const fs::path board = Boards::Folder() / Wanted::boards / fmt::format("{:02}.gd", Wanted::stopsBuilding);
-    const RecordedRuns idle = FightAll({board}, Tries, &SimplePlayer::FightOn);
-    const auto wound = std::ranges::find_if(run, [](auto& one) { return one.Lost() >= Wanted::wound; });
+    std::vector<fs::path> boards;
+    for (auto& one : Targets::careful)
+        boards.push_back(Boards::Folder() / one.boards / fmt::format("{:02}.gd", one.stopsBuilding));
+    const RecordedRuns idle = FightAll(boards, Tries, &SimplePlayer::FightOn);
     auto print = [](const std::string& figure, const std::string& wanted, const std::string& measured) {
         fmt::print("{:42}{:>9}{:>11}\n", figure, wanted, measured);
     };
-    fmt::print("\n");
-    print("a careful newcomer on Calm Water", "wanted", "measured");
-    print("is first wounded in wave", fmt::format("<= {}", Wanted::firstWound),
-          wound == run.end() ? "none" : std::to_string(wound->wave));
-    print("has so many waves without a scratch", fmt::format("<= {}", Wanted::withoutAScratch),
-          fmt::format("{:.1f}", WithoutAScratch(run)));
-    print("loses in the last wave", fmt::format(">= {}", Wanted::lastWave),
-          fmt::format("{:.0f}", run.back().Lost()));
-    print(fmt::format("wins if he stops building in wave {}, %", Wanted::stopsBuilding),
-          fmt::format("<= {}", Wanted::stillWins),
-          fmt::format("{:.0f}", PercentWon(idle.at(Wanted::boards).front().swarms)));
+    for (auto& [name, stopsBuilding, stillWins] : Targets::careful) {
+        const std::vector<Fought>& run = runs.at(name);
+        const auto wound = std::ranges::find_if(run, [](auto& one) { return one.Lost() >= Targets::wound; });
+        fmt::print("\n");
+        print(fmt::format("a careful player on {}", name), "wanted", "measured");
+        print("is first wounded in wave", fmt::format("<= {}", Targets::firstWound),
+              wound == run.end() ? "none" : std::to_string(wound->wave));
+        print("has so many waves without a scratch", fmt::format("<= {}", Targets::withoutAScratch),
+              fmt::format("{:.1f}", WithoutAScratch(run)));
+        print("loses in the last wave", fmt::format(">= {}", Targets::lastWave),
+              fmt::format("{:.0f}", run.back().Lost()));
+        print(fmt::format("wins if he stops building in wave {}, %", stopsBuilding),
+              fmt::format("<= {}", stillWins),
+              fmt::format("{:.0f}", PercentWon(idle.at(name).front().swarms)));
+    }
 }
 
 void Boards::Print(int swarms, float secondsPerPicture) {
@@ -218,7 +222,7 @@ void Boards::Print(int swarms, float secondsPerPicture) {
     PrintParts(runs);
     PrintTowers(all);
     Program::End();
-    PrintNewcomer(runs.at(Targets::CarefulNewcomer::boards));
+    PrintCareful(runs);
 }
 
 }  // namespace keepfront

@@ -3,7 +3,7 @@
 // player it only tells how his runs went. `taskset` leaves processors to others.
 //
 // balance boards [SWARMS [PICTURES]] fights the next wave of boards that people have built by hand, each
-// against so many swarms, and prints what it costs, and whether a careful newcomer is afraid. A machine that
+// against so many swarms, and prints what it costs, and whether careful players are afraid. A machine that
 // draws fewer pictures a second than 30 is to fight the same. To record more, play with KEEPFRONT_DATA=FOLDER
 // ./play and copy FOLDER/SaveFolder/Progress.gd to boards/RUN/WAVE.gd before each wave. It holds what stood
 // as the round began.

@@ -6,25 +6,29 @@ namespace keepfront {
 
 // How an expedition should go.
 struct Targets {
-    // Runs won, in percent, for each level from the tutorial on. These newcomers decide at random.
+    // Runs won, in percent, for each level from the tutorial on. These newcomers decide at random. On the
+    // last two levels people win more often than all of them, and their numbers suit people: see `careful`.
     struct Wins {
         int newcomer, practised, veteran;
     };
     static constexpr std::array<Wins, 7> wins{
-        {{100, 100, 100}, {45, 90, 95}, {25, 70, 90}, {25, 70, 85}, {5, 50, 70}, {0, 45, 60}, {0, 15, 35}}};
+        {{100, 100, 100}, {45, 90, 95}, {25, 70, 90}, {25, 70, 85}, {5, 50, 70}, {0, 35, 40}, {0, 5, 10}}};
     static constexpr float winsTolerance = 5;
 
-    // What a careful one feels, who thinks about each tower. His boards are this run by hand, which ended in
-    // the last wave.
-    struct CarefulNewcomer {
-        static constexpr const char* boards = "calm-water-11";
-        static constexpr int firstWound = 7;         // in this wave at the latest
-        static constexpr float wound = 20;           // in points
-        static constexpr float withoutAScratch = 3;  // so many waves in a row, at most
-        static constexpr float lastWave = 200;       // at least, that it costs him
-        static constexpr int stopsBuilding = 13;     // with what stands in this wave
-        static constexpr float stillWins = 20;       // at most, in percent
+    // What a careful one feels, who thinks about each tower: on Calm Water a newcomer, on the two hardest
+    // expeditions somebody who knows the game. Their boards are these runs by hand, which ended in the last
+    // wave.
+    struct Careful {
+        const char* boards;
+        int stopsBuilding;  // with what stands in this wave
+        float stillWins;    // at most, in percent
     };
+    static constexpr std::array<Careful, 3> careful{
+        {{"calm-water-11", 13, 20}, {"full-storm", 19, 35}, {"expert", 26, 25}}};
+    static constexpr int firstWound = 7;         // in this wave at the latest
+    static constexpr float wound = 20;           // in points
+    static constexpr float withoutAScratch = 3;  // so many waves in a row, at most
+    static constexpr float lastWave = 200;       // at least, that it costs
 
     // What a practised player feels, on every level.
     static constexpr float lowestHealth[] = {30,
