@@ -458,8 +458,8 @@ TEST_F(Choice, OfWhatAllTowersHaveIsNotOffered) {
     for (auto& skill : owned) skill->RevertEffects();
 }
 
-// Behind it there are no crates any more, and nothing to be healed for. No land comes with it, and what comes
-// in each third round would come too late.
+// Behind it there are no crates any more. No land comes with it, and what comes in each third or fifth round
+// would come too late.
 TEST_F(Choice, BeforeTheLastWaveHelpsInIt) {
     int32_t round = GlobalSettingsData::Instance().runData->regularWaveCount - 2;
     bool isEndless = false;
@@ -469,11 +469,11 @@ TEST_F(Choice, BeforeTheLastWaveHelpsInIt) {
         return std::ranges::count_if(ids,
                                      [](auto* id) { return AreInVain(SkillData::ResourceLoad(id).effects); });
     };
-    std::initializer_list<const char*> late{"D1_11", "D1_16", "D1_40", "D1_42", "D2_17", "D2_19", "D3_08"};
+    std::initializer_list<const char*> late{"D1_16", "D1_40", "D1_42", "D2_17", "D2_19", "D3_08"};
     EXPECT_EQ(areInVain(late), 0);
-    EXPECT_EQ(areInVain({"D2_09"}), 1);
+    EXPECT_EQ(areInVain({"D1_11", "D2_09"}), 2);
     round++;
-    EXPECT_EQ(areInVain(late), 7);
+    EXPECT_EQ(areInVain(late), 6);
     EXPECT_EQ(areInVain({"D1_01", "D1_05", "D1_08"}), 0);
     isEndless = true;
     EXPECT_EQ(areInVain(late), 0);
