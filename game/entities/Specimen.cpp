@@ -66,9 +66,9 @@ Weapon& Specimen::Mount(const WeaponData& kind, GameEntity& carrier, const GameE
 
 void Specimen::FeelOwn(const BuildingEntity& inHand) {
     for (const auto& slot : inHand.weaponSlots) {
-        Parts parts{slot->weapon.Get()};
-        if (BulletEntity* bullet = slot->weapon->dummyBullet)
-            parts.insert(parts.end(), {bullet, bullet->dummyAoe.Get()});
+        BulletEntity* bullet = slot->weapon->dummyBullet;
+        Parts parts{slot->weapon.Get(), bullet, bullet ? bullet->dummyAoe.Get() : nullptr};
+        std::erase(parts, nullptr);  // some may still be on their way
         Feel(parts, inHand.data->defaultUpgrade.effects, inHand);
     }
 }
