@@ -11,6 +11,7 @@
 #include "engine/core/Time.h"
 #include "game/Services.h"
 #include "game/data/fighters/CharacterData.h"
+#include "game/flow/EnemySwarmService.h"
 #include "game/flow/GameRoundService.h"
 
 #include <fmt/format.h>
@@ -27,7 +28,9 @@ std::vector<fs::path> Boards::All() {
     for (auto& entry : fs::recursive_directory_iterator(Folder())) {
         if (entry.path().extension() == ".gd") boards.push_back(entry.path());
     }
-    std::ranges::sort(boards);
+    std::ranges::sort(boards, {}, [](const fs::path& board) {
+        return std::pair(board.parent_path(), std::stoi(board.stem().string()));
+    });
     return boards;
 }
 
@@ -176,12 +179,27 @@ static void PrintRuns(const RecordedRuns& runs) {
     }
 }
 
+// A run draws one of the Old Ones for its last wave, and the next run another.
+constexpr int OldOnes = 11;
+static RunReport FightWithOldOne(SimplePlayer& player, int number) {
+    for (auto& threat : Services::EnemySwarmService().ThreatLevels()) {
+        if (threat->data.IsFinalWave() && !threat->availableSwarms.empty())
+            threat->availableSwarms = {&threat->data.enemySwarms.at(number)};
+    }
+    return player.FightSavedBoard(number);
+}
+
 // Whether careful players are afraid, and whether they would fall if they lay back.
-static void PrintCareful(const RecordedRuns& runs) {
+static void PrintCareful() {
     constexpr int Tries = 10;
-    std::vector<fs::path> boards;
+    std::vector<fs::path> all = Boards::All(), boards;
+    std::erase_if(all, [](const fs::path& board) {
+        return !std::ranges::count(Targets::careful, board.parent_path().filename(),
+                                   &Targets::Careful::boards);
+    });
     for (auto& one : Targets::careful)
         boards.push_back(Boards::Folder() / one.boards / fmt::format("{:02}.gd", one.stopsBuilding));
+    const RecordedRuns runs = FightAll(all, OldOnes, FightWithOldOne);
     const RecordedRuns idle = FightAll(boards, Tries, &SimplePlayer::FightOn);
     auto print = [](const std::string& figure, const std::string& wanted, const std::string& measured) {
         fmt::print("{:42}{:>9}{:>11}\n", figure, wanted, measured);
@@ -197,6 +215,8 @@ static void PrintCareful(const RecordedRuns& runs) {
               fmt::format("{:.1f}", WithoutAScratch(run)));
         print("loses in the last wave", fmt::format(">= {}", Targets::lastWave),
               fmt::format("{:.0f}", run.back().Lost()));
+        print(fmt::format("falls to so many of the {} Old Ones", OldOnes), "0",
+              std::to_string(run.back().Fallen()));
         print(fmt::format("wins if he stops building in wave {}, %", stopsBuilding),
               fmt::format("<= {}", stillWins),
               fmt::format("{:.0f}", PercentWon(idle.at(name).front().swarms)));
@@ -222,7 +242,7 @@ void Boards::Print(int swarms, float secondsPerPicture) {
     PrintParts(runs);
     PrintTowers(all);
     Program::End();
-    PrintCareful(runs);
+    PrintCareful();
 }
 
 }  // namespace keepfront

@@ -56,11 +56,15 @@ TEST_F(Buildings, TheHeadquartersIsStruckOnceByEachFoe) {
     EXPECT_FLOAT_EQ(blows[0], 0.3f * GlobalSettingsData::Instance().entitiesSettings.strongestBlow);
     EXPECT_EQ(hq.liveStats->DamageDone.valueThisWave, 3000) << "of his health, and not of his shield";
 
-    hq.hp = hq.MaxHp();
-    foe.labels = {EntityLabel::FoeTier6};
-    hq.ApplyDamageOnHealth(3000, &foe, 1, true);
-    EXPECT_FLOAT_EQ(blows.back(),
-                    0.3f * GlobalSettingsData::Instance().entitiesSettings.strongestBlowOfOldOnes);
+    // Old Ones who come together strike as hard as one who comes alone.
+    for (const EnemySwarmData& swarm : GlobalSettingsData::Instance().ThreatLevels().back().enemySwarms) {
+        foe.SetFigures(CharacterData::ResourceLoadEnemy(swarm.characterId));
+        hq.hp = hq.MaxHp();
+        hq.ApplyDamageOnHealth(3000, &foe, 1, true);
+        EXPECT_FLOAT_EQ(blows.back() * static_cast<float>(swarm.population),
+                        0.3f * GlobalSettingsData::Instance().entitiesSettings.strongestBlowOfOldOnes)
+            << swarm.characterId;
+    }
 }
 
 // Who lets a Crawler in on purpose gains nothing.

@@ -32,7 +32,8 @@ public:
 
     int32_t health = 0;
     int32_t shield = 0;
-    float speed = 0;  // tiles a second
+    float speed = 0;          // tiles a second
+    float strongestBlow = 0;  // at the headquarters; 0: as the settings say
 
     bool isEnemy = false;
     bool isArmor = false;
@@ -59,8 +60,8 @@ public:
     std::vector<CharacterEffectData> characterEffects;
 
     FIELDS(characterIcon, characterNameLocString, characterDescriptionLocString, characterHintLocString,
-           labels, minimumDelayBetweenSameType, health, shield, speed, isEnemy, isArmor, isDividing,
-           isTunneler, isAirCraft, isDirectToHQ, isAntiPinned, isCamouflage, isCustomSpawnPath,
+           labels, minimumDelayBetweenSameType, health, shield, speed, strongestBlow, isEnemy, isArmor,
+           isDividing, isTunneler, isAirCraft, isDirectToHQ, isAntiPinned, isCamouflage, isCustomSpawnPath,
            characterSpawnPositionType, skipsTiles, unskippablePathMinimum, pathSkipPercentageLowerBound,
            pathSkipPercentageUpperBound, deathSoundId, defaultUpgrade, weaponSlots, characterEffects)
 

@@ -67,11 +67,16 @@ void HQEntity::CollisionHit(GameEntity& collidedEntity) {
     LiveStatsIncreaseCounters(LiveStatType::DamageOverkill);
 }
 
+static float StrongestBlow(const CharacterEntity& foe) {
+    const EntitiesSettingsData& settings = GlobalSettingsData::Instance().entitiesSettings;
+    if (foe.characterData->strongestBlow > 0) return foe.characterData->strongestBlow;
+    return foe.IsOldOne() ? settings.strongestBlowOfOldOnes : settings.strongestBlow;
+}
+
 // No foe decides a run alone, and an Old One comes near to it.
 void HQEntity::ApplyDamageOnHealth(float damage, GameEntity* sourceEntity, float ratio, bool fromCollision) {
-    const EntitiesSettingsData& settings = GlobalSettingsData::Instance().entitiesSettings;
     if (auto* foe = fromCollision ? dynamic_cast<CharacterEntity*>(sourceEntity) : nullptr)
-        damage = std::min(damage, foe->IsOldOne() ? settings.strongestBlowOfOldOnes : settings.strongestBlow);
+        damage = std::min(damage, StrongestBlow(*foe));
     BuildingEntity::ApplyDamageOnHealth(damage, sourceEntity, ratio, fromCollision);
 }
 
