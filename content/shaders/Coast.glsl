@@ -5,7 +5,7 @@
 #ifdef FRAGMENT
 uniform vec4 _ZonePositions[128];  // the middle of each zone; w grows to 1 while it is revealed
 uniform int _ZonePositionsCount;
-uniform float _CoastSpan;
+uniform vec3 _CoastArea;  // the middle of what is measured, and how wide it is
 uniform vec4 _FogOfWarShape;  // with the radius of the corners
 
 float Distance(vec2 place) {
@@ -20,9 +20,9 @@ float Distance(vec2 place) {
 
 void main() {
 #if PASS == 0
-    color = vec4(Distance((uv - 0.5) * _CoastSpan));
+    color = vec4(Distance((uv - 0.5) * _CoastArea.z + _CoastArea.xy));
 #else
-    float pixel = 1.0 / float(textureSize(source, 0).x), reach = _FogOfWarShape.y / _CoastSpan / pixel;
+    float pixel = 1.0 / float(textureSize(source, 0).x), reach = _FogOfWarShape.y / _CoastArea.z / pixel;
     vec2 step = PASS == 1 ? vec2(pixel, 0) : vec2(0, pixel);
     float sum = 0.0, weight = 0.0;
     for (float i = -9.0; i <= 9.0; i++) {

@@ -1,7 +1,7 @@
 // The glowing sea of fog round the explored land, with depth lines that follow its coast.
 
 uniform highp sampler2D _Coast;       // distance from the explored land: exact, and with rounded corners
-uniform float _CoastSpan;             // of the world that the texture covers
+uniform vec3 _CoastArea;              // the middle of what the texture covers, and how wide that is
 uniform vec3 _FogNear, _FogFar;       // its colours at the coast and far out, linear
 uniform vec3 _FogShade;               // the middle of a zone that floats above it, in x and z, and how dark its shade is
 uniform vec4 _FogOfWarSaturation, _FogOfWarBrightness;  // two values, and the distances from the coast where they hold
@@ -11,7 +11,7 @@ uniform vec4 _Horizon;       // the night's colour, and at which distance the se
 
 const float FogLevel = 0.1;
 
-vec2 CoastAt(vec2 place) { return texture(_Coast, place / _CoastSpan + 0.5).rg; }
+vec2 CoastAt(vec2 place) { return texture(_Coast, (place - _CoastArea.xy) / _CoastArea.z + 0.5).rg; }
 
 // Where the sun's way to the fog leads through a zone 1.5 above it.
 float FogShade(vec2 place) {

@@ -40,6 +40,18 @@ void FogSea::SetColors() {
     Globals().SetVector("_FogFar", linear("_FogOfWarColorBottom"));
 }
 
+// What is measured: its middle and how wide it is. It begins round the headquarters and grows with the land.
+static Vector4 CoastArea(const std::vector<Vector4>& zones) {
+    constexpr float Least = 48, Coast = 12;  // from a zone's middle to where the fog is the same everywhere
+    Vector2 low(-Least), high(Least);
+    for (const Vector4& zone : zones) {
+        low = glm::min(low, Vector2(zone.x, zone.z) - Coast);
+        high = glm::max(high, Vector2(zone.x, zone.z) + Coast);
+    }
+    const Vector2 size = high - low;
+    return {(low + high) / 2.0f, std::max(size.x, size.y), 0};
+}
+
 void FogSea::Draw(Painter& painter) {
     SetColors();
     const std::vector<Vector4>& zones = Globals().GetVectors("_ZonePositions");
@@ -50,7 +62,7 @@ void FogSea::Draw(Painter& painter) {
     Globals().EnableKeyword("_REVEALING",
                             std::any_of(seen.begin(), seen.begin() + static_cast<ptrdiff_t>(count),
                                         [](const Vector4& zone) { return zone.w < 1; }));
-    Globals().SetFloat("_CoastSpan", Span);
+    Globals().SetVector("_CoastArea", CoastArea(seen));
     RenderTexture& between = painter.Temporary("_CoastBetween", Size, Size, PixelFormat::RgbaHalf);
     painter.Blit(between, coast, &measure, 0);
     painter.Blit(coast, between, &measure, 1);

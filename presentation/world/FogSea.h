@@ -18,7 +18,6 @@ protected:
     void OnDisable() override;
 
 private:
-    static constexpr float Span = 96;  // of the world that is measured
     static constexpr int Size = 512;
 
     RenderTexture coast{Size, Size, PixelFormat::RgbaHalf};
