@@ -26,12 +26,17 @@ static fs::path FindContent() {
     return "content";
 }
 
-static fs::path FindData() {
-    if (const char* given = std::getenv("KEEPFRONT_DATA")) return given;
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return fs::path(data) / "keepfront";
+fs::path Folders::PlayersOwn() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return data;
     const char* home = std::getenv("HOME");
     if (const passwd* user = home && *home ? nullptr : ::getpwuid(::getuid())) home = user->pw_dir;
-    return home && *home ? fs::path(home) / ".local/share/keepfront" : fs::path();
+    return home && *home ? fs::path(home) / ".local/share" : fs::path();
+}
+
+static fs::path FindData() {
+    if (const char* given = std::getenv("KEEPFRONT_DATA")) return given;
+    const fs::path own = Folders::PlayersOwn();
+    return own.empty() ? own : own / "keepfront";
 }
 
 struct FolderState {

@@ -14,6 +14,8 @@ public:
     static const std::filesystem::path& Content();
     // KEEPFRONT_DATA, or "keepfront" in the player's own data folder.
     static const std::filesystem::path& Data();
+    // What all programs keep for this player; empty if the system knows no place for it.
+    static std::filesystem::path PlayersOwn();
 
     static void SetContent(std::filesystem::path folder);
     static void SetData(std::filesystem::path folder);

@@ -26,8 +26,9 @@ struct FontFace {
 };
 
 static std::filesystem::path FindFile(const std::string& name) {
-    for (const std::filesystem::path& folder :
-         {Folders::Content() / "fonts", std::filesystem::path("/usr/share/fonts")}) {
+    const std::filesystem::path folders[] = {Folders::Content() / "fonts", "/usr/share/fonts",
+                                             "/usr/local/share/fonts", Folders::PlayersOwn() / "fonts"};
+    for (const std::filesystem::path& folder : folders) {
         std::error_code none;  // a folder that only others may read has no font for us
         std::filesystem::recursive_directory_iterator at(
             folder, std::filesystem::directory_options::skip_permission_denied, none);

@@ -29,9 +29,9 @@ struct TextLine {
     float width = 0;
 };
 
-// A typeface, by the name of its file: "Inter-Medium". It lies in content/fonts or among the system's fonts.
-// "NotoSansCJK-Bold.2" is the third of a collection. Its letters are kept as distances to their edges, so
-// that one picture of each serves every size.
+// A typeface, by the name of its file: "Inter-Medium". It lies in content/fonts or among those of the system
+// or of the player. "NotoSansCJK-Bold.2" is the third of a collection. Its letters are kept as distances to
+// their edges, so that one picture of each serves every size.
 class Font : public Asset {
 public:
     Font();

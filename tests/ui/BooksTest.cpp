@@ -227,6 +227,11 @@ TEST_F(Books, ALanguageBringsItsSigns) {
     for (const PlacedLetter& letter : font.Shape("20%늘어요").letters)
         EXPECT_EQ(letter.scale, font.fallbackScale) << "numbers are as light as what stands beside them";
     for (const PlacedLetter& letter : font.Shape("20% HQ").letters) EXPECT_EQ(letter.scale, 1);
+
+    Texts::SetLanguage("ru");
+    Font& title = *Assets::Load<Font>("BebasNeue-Bold");
+    for (const PlacedLetter& letter : title.Shape("한국어简体中文").letters)
+        EXPECT_EQ(letter.scale, title.fallbackScale) << "whoever looks for his language reads its name";
 }
 
 }  // namespace

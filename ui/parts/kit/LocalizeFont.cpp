@@ -13,7 +13,7 @@ public:
 private:
     void OnEnable() override {
         Texts::OnLanguageChange().Add(this, [this] {
-            UpdateFontAsset(regular, "UI.Font_Path_Regular");
+            UpdateFontAsset(regular, "UI.Font_Path_Regular");  // has the letters of every language
             if (regular) regular->borrowsNumbers = true;
             UpdateFontAsset(title, "UI.Font_Path_Title");
             UpdateFontAsset(special, "UI.Font_Path_Special");
@@ -22,8 +22,10 @@ private:
     void OnDisable() override { Texts::OnLanguageChange().RemoveAll(this); }
 
     static void UpdateFontAsset(Font* font, const std::string& key) {
-        const std::string& path = Texts::Find(key);
-        if (font && Assets::Load<Font>(path)) font->fallbacks = {path};
+        const std::string &path = Texts::Find(key), &regular = Texts::Find("UI.Font_Path_Regular");
+        if (!font || !Assets::Load<Font>(path)) return;
+        font->fallbacks = {path};
+        if (path != regular) font->fallbacks.push_back(regular);
     }
 };
 COMPONENT(LocalizeFont)
