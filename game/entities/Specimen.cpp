@@ -6,6 +6,7 @@
 #include "game/data/effects/EffectTexts.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/signals/RunningGame.h"
+#include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/entities/units/CharacterEntity.h"
 #include "game/entities/weapons/AreaOfEffect.h"
@@ -64,13 +65,24 @@ Weapon& Specimen::Mount(const WeaponData& kind, GameEntity& carrier, const GameE
     return weapon;
 }
 
-void Specimen::FeelOwn(const BuildingEntity& inHand) {
+void Specimen::ShowReach(BuildingEntity& inHand) {
     for (const auto& slot : inHand.weaponSlots) {
-        BulletEntity* bullet = slot->weapon->dummyBullet;
-        Parts parts{slot->weapon.Get(), bullet, bullet ? bullet->dummyAoe.Get() : nullptr};
-        std::erase(parts, nullptr);  // some may still be on their way
-        Feel(parts, inHand.data->defaultUpgrade.effects, inHand);
+        Specimen specimen;
+        Weapon& weapon = *slot->weapon;
+        Weapon& there = specimen.Mount(*weapon.weaponData, inHand, inHand.data->defaultUpgrade.effects);
+        AreaOfEffect& area = *there.dummyBullet->dummyAoe;
+        for (BuildingEntity* giver : EntityManager::Instance()->Buildings()) {
+            for (auto& effect : giver->GetAppliedGameEffects(false)) {
+                if (effect->IsExternalByBuilding() &&
+                    !inHand.GetBuildingsInDistanceRange({giver}, *effect).empty())
+                    Feel({&there, &area}, effect->data->externalGameEffects, inHand);
+            }
+        }
+        weapon.distanceRange = there.distanceRange;
+        BulletEntity* bullet = weapon.dummyBullet;  // it may still be on its way
+        if (bullet && bullet->dummyAoe) bullet->dummyAoe->size = area.size;
     }
+    inHand.EnableWeaponsRangeDisplay(true, true);
 }
 
 // Only what changes a number: all else would be done to the game. What depends on a place waits for one.

@@ -28,8 +28,8 @@ public:
     CharacterEntity& Make(const CharacterData& kind);
     // In the hands of somebody who may well stand on the board, and has these effects besides.
     Weapon& Mount(const WeaponData& kind, GameEntity& carrier, const GameEffectList& own);
-    // A building in the player's hand shows what its weapons will do once it stands.
-    static void FeelOwn(const BuildingEntity& inHand);
+    // A building in the player's hand shows how far it will reach once it stands there.
+    static void ShowReach(BuildingEntity& inHand);
 
 private:
     using Parts = std::vector<GameEntity*>;

@@ -6,6 +6,7 @@
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/GameEffectsService.h"
+#include "game/rules/Skill.h"
 #include "game/saved/WeaponSavedData.h"
 #include "tests/runs/GrownBoard.h"
 
@@ -51,7 +52,7 @@ TEST_F(EveryKind, OfTowerHurtsWhomItReaches) {
     EXPECT_EQ(stage.errors, std::vector<std::string>());
 }
 
-// Also those whose own powers change it.
+// With all that its own powers, its place and its neighbours give.
 TEST_F(EveryKind, OfTowerShowsInHandHowFarItWillReach) {
     auto reach = [](const BuildingEntity& tower) {
         std::vector<float> all;
@@ -59,21 +60,32 @@ TEST_F(EveryKind, OfTowerShowsInHandHowFarItWillReach) {
             all.push_back(slot->weapon->GetRangeWithoutElevationBonus().Max());
         return all;
     };
-    for (const BlueprintData* card : Database::All<BlueprintData>()) {
-        Services::BlueprintsService().Clear();
-        Services::BlueprintsService().AddBlueprint(card->name);
-        Services::CurrenciesService().Set(card->costCurrencyType, 10000);
-        player.Game().Take(card);
-        stage.Frames(3);
-        ASSERT_TRUE(player.Game().preview) << card->name;
-        const std::vector<float> inHand = reach(*player.Game().preview);
-        player.Game().Take(nullptr);
-        Ref<BuildingEntity> tower = &Make(card->towersType);
-        Place(*tower, PlaceFor(*tower));
-        if (!tower) continue;  // a platform has become land
-        EXPECT_EQ(reach(*tower), inHand) << card->towersType;
-        manager.RemoveAndDestroy(*tower);
+    Skill fartherFromHigh(SkillData::ResourceLoad("F3H01S01"));
+    fartherFromHigh.ApplyEffects();
+    for (const char* mirror : {"", "NB06"}) {
+        for (const BlueprintData* card : Database::All<BlueprintData>()) {
+            if (card->towersType == "F3H07CB01A")
+                continue;  // comes from its tower, and is nobody's neighbour
+            Ref<BuildingEntity> tower = &Make(card->towersType);
+            TileBasement& tile = PlaceFor(*tower);
+            if (*mirror) PlaceRound({*tower->data, tile.globalizedTilePos, tower->rotationAngle}, mirror);
+            Services::BlueprintsService().Clear();
+            Services::BlueprintsService().AddBlueprint(card->name);
+            Services::CurrenciesService().Set(card->costCurrencyType, 10000);
+            player.Game().Take(card);
+            stage.Frames(3);
+            ASSERT_TRUE(player.Game().preview) << card->name;
+            player.Game().Show(tile);
+            while (player.Game().preview->rotationAngle != tower->rotationAngle) player.Game().Turn();
+            const std::vector<float> inHand = reach(*player.Game().preview);
+            player.Game().Take(nullptr);
+            Place(*tower, tile);
+            if (!tower) continue;  // a platform has become land
+            EXPECT_EQ(reach(*tower), inHand) << card->towersType;
+            manager.RemoveAndDestroy(*tower);
+        }
     }
+    fartherFromHigh.RevertEffects();
 }
 
 // Each building is improved in every way, and sold.

@@ -6,7 +6,6 @@
 #include "game/board/pointer/MouseCursorManager.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/entities/EntityFactory.h"
-#include "game/entities/Specimen.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/rewards/BlueprintsService.h"
@@ -81,7 +80,6 @@ void BlueprintHand::SelectBlueprint(BlueprintCard& card, bool dragging) {
 void BlueprintHand::StartPlacing(BuildingEntity& building, BuildingEntity& preview, bool dragging) {
     instantiatedBuilding = &building;
     preview.GetObject().name = "Preview" + building.GetObject().name;
-    Specimen::FeelOwn(preview);
     Services::GamePlayContextService().StartPlaceBuildingContext(
         {.BuildingPreview = &preview, .BuildingToPlace = &building, .Dragging = dragging},
         [this] { OnBuildingPlacementComplete(); });

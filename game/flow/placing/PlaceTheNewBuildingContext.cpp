@@ -10,6 +10,7 @@
 #include "game/data/signals/RunReports.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/data/signals/UnlockableServiceEvents.h"
+#include "game/entities/Specimen.h"
 #include "game/entities/buildings/PlaceRefusal.h"
 #include "game/entities/weapons/StraightLineWeapon.h"
 #include "game/entities/weapons/WeaponSlot.h"
@@ -147,7 +148,7 @@ void PlaceTheNewBuildingContext::Show(TileBasement& tile) {
     preview->GetTransform().SetLocalPosition(Vector3(0));
     tile.AddEntityPreview(*preview);
     preview->SetClickable(false);
-    preview->EnableWeaponsRangeDisplay(true, true);
+    Specimen::ShowReach(*preview);
     currentBasement = &tile;
     Signal<OnZoneCanBePlacedChange>::Send(preview->ValidatePlacement(), &tile);
     Signal<OnBuildingDragPlacementChange>::Send(&tile);
@@ -245,7 +246,11 @@ void PlaceTheNewBuildingContext::RotateToRight() {
     preview->RotateToRight(true);
     const bool isOnIt = pointed && before.Covers(pointed->globalizedTilePos);
     TileBasement& ground = FindGround(isOnIt ? *pointed : *currentBasement, MiddleOf(before));
-    if (&ground != currentBasement) isBuildingBeingDragged ? Show(ground) : ShowWaiting(ground);
+    if (&ground == currentBasement) {
+        Specimen::ShowReach(*preview);
+    } else {
+        isBuildingBeingDragged ? Show(ground) : ShowWaiting(ground);
+    }
     Signal<OnZoneCanBePlacedChange>::Send(preview->ValidatePlacement(), nullptr);
 }
 
@@ -335,6 +340,7 @@ TileBasement* PlaceTheNewBuildingContext::FindClosestTile(const GlobalizedTilePo
         const bool fits = preview.ValidatePlacement(), isSeen = fits && PlacesInSight::Has(preview);
         if (isSeen) {
             tile->AddEntityPreview(preview);
+            Specimen::ShowReach(preview);
             const bool isInVain = WouldStandInVain(preview) || LacksNeighbours(preview);
             tile->RemoveEntityPreview();
             if (!isInVain) return tile;
