@@ -77,14 +77,20 @@ static void HearSignals() {
     }
 }
 
+// With vertical sync the screen sets the pace. It doesn't where nobody sees the window: there this limit
+// holds, a little above what the screen can show.
+static int MostPictures() {
+    const Window& window = Window::Current();
+    return window.VSync() ? window.RefreshRate() * 11 / 10 : Application::TargetFrameRate();
+}
+
 void Program::Run() {
     using Clock = std::chrono::steady_clock;
     HearSignals();
     auto next = Clock::now();
     while (!Application::IsQuitRequested() && !isAskedToEnd) {
         Frame();
-        next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / Application::TargetFrameRate()),
-                        Clock::now());
+        next = std::max(next + std::chrono::nanoseconds(1'000'000'000 / MostPictures()), Clock::now());
         std::this_thread::sleep_until(next);
     }
 }

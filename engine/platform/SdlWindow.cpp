@@ -1,6 +1,7 @@
 #include "engine/platform/SdlWindow.h"
 
 #include "engine/Application.h"
+#include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/platform/SdlInput.h"
@@ -19,10 +20,27 @@ static void KeepFreedMemory() {
 #endif
 }
 
+static int ScreenOf(SDL_Window* window) { return std::max(SDL_GetWindowDisplayIndex(window), 0); }
+
+static SDL_DisplayMode ModeOf(SDL_Window* window) {
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(ScreenOf(window), &mode);
+    return mode;
+}
+
+// It reads the picture as long as it is there.
+using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
+static Surface SurfaceOf(Image& image) {
+    return {SDL_CreateRGBSurfaceWithFormatFrom(image.pixels.data(), image.width, image.height, 32,
+                                               image.width * 4, SDL_PIXELFORMAT_RGBA32),
+            SDL_FreeSurface};
+}
+
 SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     KeepFreedMemory();
     SDL_SetHint(SDL_HINT_VIDEODRIVER, kind == WindowKind::Offscreen ? "offscreen" : nullptr);
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // whoever leaves his machine finds it locked
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // the desktop keeps its effects
     auto need = [&](bool had, const char* what) {
         if (had) return;
         std::string reason = SDL_GetError();
@@ -48,6 +66,8 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     window =
         SDL_CreateWindow("Keepfront", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     need(window, "the display refuses one");
+    if (auto icon = Image::Read(Folders::Content() / "ui/icon.png"))
+        SDL_SetWindowIcon(window, SurfaceOf(*icon).get());
     SDL_StopTextInput();                         // or an input method takes the letters
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);  // tells when the desktop takes a key
     context = SDL_GL_CreateContext(window);
@@ -86,10 +106,15 @@ void SdlWindow::Resize(glm::ivec2 size) {
     SDL_SetWindowSize(window, units.x, units.y);
 }
 
+int SdlWindow::RefreshRate() const {
+    const int rate = ModeOf(window).refresh_rate;
+    return rate > 0 ? rate : Window::RefreshRate();
+}
+
 // The screen names each size once for each of its rates, among which the system chooses.
 std::vector<Resolution> SdlWindow::Resolutions() const {
     std::vector<Resolution> all;
-    int screen = std::max(SDL_GetWindowDisplayIndex(window), 0);
+    const int screen = ScreenOf(window);
     for (int i = 0; i < SDL_GetNumDisplayModes(screen); i++) {
         SDL_DisplayMode mode;
         if (SDL_GetDisplayMode(screen, i, &mode) != 0) continue;
@@ -111,15 +136,15 @@ static void SetDisplayMode(SDL_Window* window, glm::ivec2 size) {
     SDL_DisplayMode wanted{}, nearest;
     wanted.w = size.x;
     wanted.h = size.y;
-    int screen = std::max(SDL_GetWindowDisplayIndex(window), 0);
-    if (SDL_GetClosestDisplayMode(screen, &wanted, &nearest)) SDL_SetWindowDisplayMode(window, &nearest);
+    if (SDL_GetClosestDisplayMode(ScreenOf(window), &wanted, &nearest))
+        SDL_SetWindowDisplayMode(window, &nearest);
 }
 
 // What the desktop's bars leave of the screen, and the window's own frame.
 static SDL_Rect RoomFor(SDL_Window* window) {
     int top, left, bottom, right;
     SDL_Rect room{0, 0, 1280, 720};  // unless the screen tells
-    SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room);
+    SDL_GetDisplayUsableBounds(ScreenOf(window), &room);
     SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
     return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
 }
@@ -177,12 +202,13 @@ void SdlWindow::ShowPointer() {
     Texture* picture = name.empty() ? nullptr : Assets::Load<Texture>(name);
     if (!picture && !name.empty()) Log::Error("{}.png: no such picture for the pointer", name);
     if (picture) {
-        Image image = picture->Pixels();
-        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
-            image.pixels.data(), image.width, image.height, 32, image.width * 4, SDL_PIXELFORMAT_RGBA32);
-        Vector2 point = Input::PointerHotSpot();
-        made = SDL_CreateColorCursor(surface, static_cast<int>(point.x), static_cast<int>(point.y));
-        SDL_FreeSurface(surface);
+        constexpr int ManyLines = 2000;  // on which it would be lost
+        const int size = ModeOf(window).h < ManyLines ? 1 : 2;
+        Image image = picture->Pixels(), shown(image.width * size, image.height * size);
+        const Surface surface = SurfaceOf(shown);
+        SDL_SoftStretchLinear(SurfaceOf(image).get(), nullptr, surface.get(), nullptr);
+        const glm::ivec2 point = Input::PointerHotSpot() * static_cast<float>(size);
+        made = SDL_CreateColorCursor(surface.get(), point.x, point.y);
     }
     SDL_SetCursor(made ? made : SDL_GetDefaultCursor());
     if (pointer) SDL_FreeCursor(pointer);

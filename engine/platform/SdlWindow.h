@@ -18,8 +18,9 @@ public:
     std::vector<Resolution> Resolutions() const override;
     ScreenMode Mode() const override;
     void SetMode(ScreenMode mode, std::optional<glm::ivec2> size) override;
-    bool VSync() const override { return SDL_GL_GetSwapInterval() != 0; }
-    void SetVSync(bool waits) override { SDL_GL_SetSwapInterval(waits); }
+    bool VSync() const override { return waits; }
+    void SetVSync(bool wanted) override { waits = SDL_GL_SetSwapInterval(wanted) == 0 && wanted; }
+    int RefreshRate() const override;
     void HandleEvents() override;
     std::string PrintedOn(Key letter) const override { return keepfront::PrintedOn(letter); }
     void Show() override;
@@ -28,6 +29,7 @@ public:
 private:
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    bool waits = false;
     SDL_Cursor* pointer = nullptr;
     Subscription pointerChange = 0;
     std::unique_ptr<Renderer> renderer;

@@ -98,9 +98,9 @@ void BuildingDisplay::Finish() {
 void BuildingDisplay::OnUpdate() {
     constexpr float Trembling = 0.3f;
     if (hitTime == 0) return;
-    float left = 1 - static_cast<float>(Time::Now() - hitTime) / Trembling, at = 70 * left;
+    float left = 1 - static_cast<float>(Time::Now() - hitTime) / Trembling, at = 13.4f * left;
     if (left <= 0) hitTime = left = 0;
-    Vector3 off = 0.04f * left * Vector3(std::sin(at), 0, std::sin(1.3f * at));
+    Vector3 off = 0.04f * left * Vector3(std::sin(at), 0, std::sin(1.65f * at));
     float red = left * left;
     for (MeshRenderer* one : Renderers()) {
         if (one->shadow == Shadow::Moving) one->sway = glm::translate(Matrix(1), off);

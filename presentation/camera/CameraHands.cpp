@@ -185,18 +185,21 @@ void CameraMovement::PanWithFinger(const Touch& touch) {
 
 void CameraMovement::TurnAndZoom(const Touch& one, const Touch& other) {
     auto is = [&](TouchPhase phase) { return one.phase == phase || other.phase == phase; };
+    sinceMoved = is(TouchPhase::Began) ? 0 : sinceMoved + Time::RealDelta();
     if (is(TouchPhase::Began) || !is(TouchPhase::Moved)) return;
+    // The thresholds are those of a usual frame.
+    const float share = std::min(std::exchange(sinceMoved, 0.0f) / UsualFrame, 1.0f);
     const Vector2 apart = other.position - one.position, before = apart - other.delta + one.delta;
     auto angle = [](const Vector2& way) { return std::atan2(way.y, way.x) * RadiansToDegrees; };
     const float twist = std::remainder(angle(apart) - angle(before), 360.0f);
-    if (std::abs(twist) > rotationThreshold) {
+    if (std::abs(twist) > rotationThreshold * share) {
         float weight = std::clamp(glm::length(apart) / maxDistance, 0.5f, 1.5f) * rotationSensitivity;
         rig->headingInput = -twist * weight / std::max(Time::Delta(), 0.001f);
         isTurning = true;
     }
     const float pinch =
         (glm::length(apart) - glm::length(before)) / static_cast<float>(camera->PixelSize().y);
-    if (std::abs(pinch) > zoomThreshold) {
+    if (std::abs(pinch) > zoomThreshold * share) {
         TakeOver(true);
         camera->fieldOfView = BoundZoom(camera->fieldOfView - zoomSpeed * pinch * 0.25f * 0.1f);
     }

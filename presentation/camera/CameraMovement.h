@@ -76,6 +76,7 @@ private:
     };
     std::optional<Glide> glide;
 
+    float sinceMoved = 0;            // seconds since two fingers last did
     std::optional<Vector3> grabbed;  // the place in the world that the mouse or the finger holds
     std::optional<Vector2> pressed;  // where the left button went down on the board
     std::optional<float> wheelZoom;  // where the wheel leads

@@ -45,7 +45,9 @@ float CharacterMoveAnimation::GetNormalizedTimeInAnimation(double time) const {
 }
 
 void CharacterMoveAnimation::Bend(const Vector3& orientation, float deltaTime) {
-    float turn = -bendingFactor * glm::dot(lastOrientation, GetTransform().Right());
+    constexpr float UsualFrame = 1.0f / 30;  // for which the factor is meant
+    float turn = -bendingFactor * glm::dot(lastOrientation, GetTransform().Right()) * UsualFrame /
+                 std::max(deltaTime, 0.001f);
     currentRotationWeight = SmoothDamp(currentRotationWeight, std::clamp(turn, -1.0f, 1.0f),
                                        rotationWeightVelocity, 0.1f, deltaTime);
     lastOrientation = orientation;

@@ -35,11 +35,13 @@ void RandomPathLineRenderer::Stop() {
 }
 
 void RandomPathLineRenderer::OnUpdate() {
-    if (isPlaying && Time::Delta() > 0) Jump();
+    untilJump -= Time::RealDelta();
+    if (isPlaying && Time::Delta() > 0 && untilJump <= 0) Jump();
 }
 
 void RandomPathLineRenderer::Jump() {
     if (!origin || !destination) return Stop();
+    untilJump = 0.03f;
     Vector3 from = origin->transform.Position(), to = destination->transform.Position();
     std::vector<Vector3>& points = Get<LineRenderer>()->points;
     points.assign(static_cast<size_t>(positions), from);

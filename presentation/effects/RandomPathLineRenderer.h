@@ -5,7 +5,8 @@
 
 namespace keepfront {
 
-// Lightning: the line of its object stands between two places, and its corners jump in every frame.
+// Lightning: the line of its object stands between two places, and its corners jump thirty times a
+// second.
 class RandomPathLineRenderer final : public Component {
 public:
     Ref<SceneObject> origin, destination;             // here, if there is none
@@ -26,6 +27,7 @@ protected:
 
 private:
     bool isPlaying = false;
+    float untilJump = 0;  // seconds
 
     void Jump();
 };

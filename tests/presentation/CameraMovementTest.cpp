@@ -183,6 +183,28 @@ TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHandOfSomebodyWhoPlaysWithA
     EXPECT_EQ(camera->fieldOfView, 16) << "also when another card was taken in between";
 }
 
+TEST_F(CameraMovementTest, TwoFingersDoTheSameHoweverManyPicturesTheScreenShows) {
+    std::vector<Vector2> views;  // zoom and heading
+    for (int rate : {30, 144}) {
+        camera->fieldOfView = 16;
+        rig->heading = 0;
+        for (int i = 0; i <= rate; i++) {  // for a second, slowly
+            const float part = static_cast<float>(i) / static_cast<float>(rate), turn = 0.5f * part;
+            const Vector2 half = (100 + 100 * part) * Vector2(std::cos(turn), std::sin(turn));
+            const TouchPhase phase = i == 0 ? TouchPhase::Began : TouchPhase::Moved;
+            Input::TellTouch(1, phase, Vector2(640, 360) - half);
+            Input::TellTouch(2, phase, Vector2(640, 360) + half);
+            Program::Frame(1.0f / static_cast<float>(rate));
+        }
+        for (int finger : {1, 2}) Input::TellTouch(finger, TouchPhase::Ended, {640, 360});
+        views.emplace_back(camera->fieldOfView, rig->heading);
+        stage.Run(1);
+    }
+    EXPECT_LT(views[0].x, 15);
+    EXPECT_GT(std::abs(views[0].y), 10);
+    EXPECT_LT(glm::distance(views[0], views[1]), 1) << views[1].x << ", " << views[1].y;
+}
+
 TEST(CameraEffect, ShakesTheViewWhenTheHeadquartersFalls) {
     Stage stage;
     RunPlayer player("GREENS");

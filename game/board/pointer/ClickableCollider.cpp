@@ -1,6 +1,5 @@
 #include "game/board/pointer/ClickableCollider.h"
 
-#include "engine/core/Time.h"
 #include "engine/scene/ComponentType.h"
 
 namespace keepfront {
@@ -13,8 +12,6 @@ ClickableCollider& ClickableCollider::Meant(const Vector3& place) {
 }
 
 void ClickableCollider::Hover() {
-    if (Time::RealNow() - lastTimeStamp < HOVER_COOLDOWN) return;
-    lastTimeStamp = Time::RealNow();
     if (!std::exchange(isHover, true)) OnHoverIn();
 }
 
@@ -23,14 +20,7 @@ void ClickableCollider::HoverOut() {
 }
 
 void ClickableCollider::LeftClick() {
-    if (!isHover) return;
-    lastTimeStamp = Time::RealNow();
-    OnLeftClick();
-}
-
-void ClickableCollider::RightClick() {
-    lastTimeStamp = Time::RealNow();
-    OnRightClick();
+    if (isHover) OnLeftClick();
 }
 
 }  // namespace keepfront

@@ -11,8 +11,6 @@ namespace keepfront {
 // Lets the player's pointer act on an object that has a collider.
 class ClickableCollider : public Component {
 public:
-    static constexpr float HOVER_COOLDOWN = 0.05f;  // seconds without a new hover
-
     Event<> OnLeftClick, OnRightClick, OnHoverIn, OnHoverOut, OnDown;
 
     // A building and its ground are one to the player. Answers who is meant where the pointer meets it:
@@ -24,12 +22,11 @@ public:
     void Hover();  // in every frame
     void HoverOut();
     void LeftClick();
-    void RightClick();
+    void RightClick() { OnRightClick(); }
     void Down() { OnDown(); }
 
 private:
     bool isHover = false;
-    double lastTimeStamp = -1;
 };
 
 }  // namespace keepfront
