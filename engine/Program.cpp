@@ -77,8 +77,8 @@ static void HearSignals() {
     }
 }
 
-// With vertical sync the screen sets the pace. It doesn't where nobody sees the window: there this limit
-// holds, a little above what the screen can show.
+// With vertical sync the screen sets the pace. Where the window is hidden, or the driver can't wait, this
+// limit does: a little above what the screen can show.
 static int MostPictures() {
     const Window& window = Window::Current();
     return window.VSync() ? window.RefreshRate() * 11 / 10 : Application::TargetFrameRate();

@@ -19,7 +19,7 @@ public:
     ScreenMode Mode() const override;
     void SetMode(ScreenMode mode, std::optional<glm::ivec2> size) override;
     bool VSync() const override { return waits; }
-    void SetVSync(bool wanted) override { waits = SDL_GL_SetSwapInterval(wanted) == 0 && wanted; }
+    void SetVSync(bool wanted) override { SDL_GL_SetSwapInterval(waits = wanted); }
     int RefreshRate() const override;
     void HandleEvents() override;
     std::string PrintedOn(Key letter) const override { return keepfront::PrintedOn(letter); }
