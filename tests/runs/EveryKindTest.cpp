@@ -64,8 +64,8 @@ TEST_F(EveryKind, OfTowerShowsInHandHowFarItWillReach) {
     fartherFromHigh.ApplyEffects();
     for (const char* mirror : {"", "NB06"}) {
         for (const BlueprintData* card : Database::All<BlueprintData>()) {
-            if (card->towersType == "F3H07CB01A")
-                continue;  // comes from its tower, and is nobody's neighbour
+            // This team comes from its tower, and is nobody's neighbour.
+            if (card->towersType == "F3H07CB01A") continue;
             Ref<BuildingEntity> tower = &Make(card->towersType);
             TileBasement& tile = PlaceFor(*tower);
             if (*mirror) PlaceRound({*tower->data, tile.globalizedTilePos, tower->rotationAngle}, mirror);

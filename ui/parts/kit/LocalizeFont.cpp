@@ -13,7 +13,7 @@ public:
 private:
     void OnEnable() override {
         Texts::OnLanguageChange().Add(this, [this] {
-            UpdateFontAsset(regular, "UI.Font_Path_Regular");  // has the letters of every language
+            UpdateFontAsset(regular, "UI.Font_Path_Regular");
             if (regular) regular->borrowsNumbers = true;
             UpdateFontAsset(title, "UI.Font_Path_Title");
             UpdateFontAsset(special, "UI.Font_Path_Special");
@@ -21,11 +21,13 @@ private:
     }
     void OnDisable() override { Texts::OnLanguageChange().RemoveAll(this); }
 
+    // The regular one has the letters of every language.
     static void UpdateFontAsset(Font* font, const std::string& key) {
-        const std::string &path = Texts::Find(key), &regular = Texts::Find("UI.Font_Path_Regular");
-        if (!font || !Assets::Load<Font>(path)) return;
-        font->fallbacks = {path};
-        if (path != regular) font->fallbacks.push_back(regular);
+        std::vector<std::string> lenders;
+        for (const std::string& path : {Texts::Find(key), Texts::Find("UI.Font_Path_Regular")}) {
+            if (!std::ranges::count(lenders, path) && Assets::Load<Font>(path)) lenders.push_back(path);
+        }
+        if (font && !lenders.empty()) font->fallbacks = lenders;
     }
 };
 COMPONENT(LocalizeFont)
