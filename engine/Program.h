@@ -12,8 +12,8 @@ public:
     // `seconds` counts only while the clocks are held.
     static void Frame(float seconds = 0);
 
-    // Picture after picture at the target rate, or at the screen's with vertical sync, until somebody asks to
-    // quit.
+    // Picture after picture until somebody asks to quit: at the target rate, or with vertical sync at the
+    // screen's.
     static void Run();
 
     static void End();

@@ -44,8 +44,7 @@ public:
     // The size counts where the mode leaves a choice; without one it is as it was before.
     virtual void SetMode(ScreenMode mode, std::optional<glm::ivec2> size = {}) = 0;
 
-    // Whether a finished frame waits for the screen, so that it is never torn: then each refresh shows a new
-    // one.
+    // Whether a finished frame waits for the screen: it is never torn, and each refresh shows a new one.
     virtual bool VSync() const = 0;
     virtual void SetVSync(bool waits) = 0;
     virtual int RefreshRate() const { return 60; }  // of its screen, a second

@@ -5,8 +5,7 @@
 
 namespace keepfront {
 
-// Lightning: the line of its object stands between two places, and its corners jump thirty times a
-// second.
+// Lightning: the line of its object stands between two places, and its corners jump 30 times a second.
 class RandomPathLineRenderer final : public Component {
 public:
     Ref<SceneObject> origin, destination;             // here, if there is none
