@@ -12,6 +12,7 @@
 #include "tests/game/BoardStage.h"
 #include "ui/parts/cards/BuildingUI.h"
 #include "ui/parts/cards/CharacterUI.h"
+#include "ui/parts/cards/DoctrineUI.h"
 #include "ui/parts/cards/GroupUI.h"
 #include "ui/parts/tooltips/TooltipView.h"
 #include "ui/parts/tooltips/UniversalTooltipUI.h"
