@@ -12,7 +12,7 @@ void OrbitRig::Shake(float strength, float seconds) {
 }
 
 void OrbitRig::OnLateUpdate() {
-    heading = std::remainder(heading + headingInput * Time::Delta(), 360.0f);
+    heading = std::remainder(heading + headingInput * Time::RealDelta(), 360.0f);
     shakeLeft = std::max(0.0f, shakeLeft - Time::Delta());
     Follow();
 }

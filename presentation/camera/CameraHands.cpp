@@ -53,8 +53,7 @@ void CameraMovement::ZoomWithWheel() {
     bool isThere = std::abs(rest) < 0.002f;
     camera->fieldOfView = isThere ? *wheelZoom : *wheelZoom * std::exp(-rest);
     if (isThere) wheelZoom.reset();
-    Target().SetPosition(Target().Position() +
-                         StopAtBounds(before - GroundUnder(Input::MousePosition()), true));
+    Pan(before - GroundUnder(Input::MousePosition()));
 }
 
 // A bound stops who goes outward, and pulls nobody back.
@@ -69,31 +68,28 @@ Vector3 CameraMovement::GroundUnder(const Vector2& screen) const {
     return ray.At(-ray.origin.y / ray.direction.y);
 }
 
-// The wheel's button takes hold of the ground at once; the left one also clicks, and does so when it is
-// drawn.
-bool CameraMovement::IsGrabbed() {
-    Vector2 mouse = Input::MousePosition();
-    bool isOnBoard = !EventSystem::IsPointerOverUi();
+// The wheel's button takes hold of the ground at once. The left one also clicks: it does so where that became
+// a drag.
+void CameraMovement::PanWithMouse() {
+    const Vector2 mouse = Input::MousePosition();
+    const bool isOnBoard = !EventSystem::IsPointerOverUi();
     if (Input::MousePressed(0) && isOnBoard) pressed = mouse;
-    if (Input::ButtonPressed("Mouse ScrollWheel")) return isOnBoard;
-    return pressed && glm::distance(*pressed, mouse) > static_cast<float>(EventSystem::DragThreshold());
+    if (Input::ButtonPressed("Mouse ScrollWheel") && isOnBoard) Grab(mouse);
+    if (pressed && !grabbed) {
+        const float way = glm::distance(*pressed, mouse),
+                    click = static_cast<float>(EventSystem::DragThreshold());
+        if (way > click) Grab(glm::mix(*pressed, mouse, click / way));
+    }
+    if (grabbed) Pull(mouse);
+    if (!Input::MouseHeld(0)) pressed.reset();
+    if (!pressed && !Input::ButtonHeld("Mouse ScrollWheel")) grabbed.reset();
 }
 
-// What was grabbed stays under the pointer, and glides on for one step when it is let go.
-void CameraMovement::PanWithMouse() {
-    const Vector3 under = GroundUnder(Input::MousePosition());
-    if (!grabbed) {
-        lastPanOffset = {};
-        if (IsGrabbed()) grabbed = under;
-        return;
-    }
-    Vector3 way = *grabbed - under;
-    if (!pressed && !Input::ButtonHeld("Mouse ScrollWheel")) {
-        grabbed.reset();
-        if (glm::length(way) <= 1e-3f) way = lastPanOffset;  // also when it was moved and let go at once
-    }
-    if (way != Vector3(0)) TakeOver(false);
-    Pan(StopAtBounds(way, false));
+// What was grabbed stays under the pointer. A hurried click slips a little, too, and takes nothing over.
+void CameraMovement::Pull(const Vector2& pointer, int pointerId) {
+    if (glm::distance(grabbed->from, pointer) > static_cast<float>(EventSystem::DragThreshold(pointerId)))
+        TakeOver(false);
+    Pan(grabbed->ground - GroundUnder(pointer));
 }
 
 // As fast on the screen when the view is narrow as when it is wide.
@@ -110,7 +106,7 @@ void CameraMovement::MoveWithKeys() {
     TakeOver(false);
     float wide = (camera->fieldOfView - zoomLimit.Min()) / (zoomLimit.Max() - zoomLimit.Min());
     float step = panSpeedModifier * glm::mix(panSpeedLimit.Min(), panSpeedLimit.Max(), wide);
-    Pan(StopAtBounds(Yaw(-rig->heading) * keys * (step * Time::RealDelta() / UsualFrame), true));
+    Pan(Yaw(-rig->heading) * keys * (step * Time::RealDelta() / UsualFrame));
 }
 
 // A building that is dragged to the edge of the screen takes the view along. The hand lies at the edge, too:
@@ -136,35 +132,28 @@ void CameraMovement::PanAtEdges() {
     };
     // Where a bound stops the one side that is left, both go on together, if that leads nearer.
     const Vector3 wanted = way(strength);
-    Vector3 free = StopAtBounds(wanted, true);
-    if (free != wanted) free = StopAtBounds(way(whole), true);
+    Vector3 free = StopAtBounds(wanted);
+    if (free != wanted) free = StopAtBounds(way(whole));
     if (glm::dot(free, wanted) <= 0) return;
     TakeOver(false);
     Target().SetPosition(Target().Position() + free);
 }
 
 // A bound stops who goes outward, and pulls nobody back.
-Vector3 CameraMovement::StopAtBounds(Vector3 way, bool reachBounds) const {
+Vector3 CameraMovement::StopAtBounds(Vector3 way) const {
     for (auto [axis, bounds] : {std::pair(0, boundariesX), std::pair(2, boundariesZ)}) {
         float at = Target().Position()[axis];
         float room = way[axis] > 0 ? std::max(bounds.y - at, 0.0f) : std::min(bounds.x - at, 0.0f);
-        if (std::abs(way[axis]) > std::abs(room)) way[axis] = reachBounds ? room : 0;
+        if (std::abs(way[axis]) > std::abs(room)) way[axis] = room;
     }
     return way;
-}
-
-// A jump comes from a slip of the hand, not from a wish; whoever goes on so soon means it.
-void CameraMovement::Pan(const Vector3& way) {
-    float change = glm::distance(way, lastPanOffset) / std::max(Time::RealDelta(), 0.001f);
-    isSlip = change >= speedMoveThreshold && !isSlip;
-    if (!isSlip) Target().SetPosition(Target().Position() + way);
-    lastPanOffset = way;
 }
 
 // -- fingers ----------------------------------------------------------------------------------
 
 // Once it is on the board alone, what a finger first touches of the world is held.
 void CameraMovement::MoveWithFingers(std::span<const Touch> touches) {
+    pressed.reset();  // the mouse no longer leads
     const bool isOverUi = EventSystem::IsPointerOverUi(touches[0].fingerId);
     if (isOverUi || touches.size() != 1) grabbed.reset();
     if (isOverUi) return;
@@ -173,35 +162,35 @@ void CameraMovement::MoveWithFingers(std::span<const Touch> touches) {
 }
 
 void CameraMovement::PanWithFinger(const Touch& touch) {
-    if (!grabbed || touch.phase == TouchPhase::Began) {
-        grabbed = GroundUnder(touch.position);
-        lastPanOffset = {};
-    } else if (touch.phase == TouchPhase::Moved) {
-        TakeOver(false);
-        Pan(StopAtBounds(*grabbed - GroundUnder(touch.position), true));
-    }
+    if (!grabbed || touch.phase == TouchPhase::Began) Grab(touch.position);
+    Pull(touch.position, touch.fingerId);
     if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) grabbed.reset();
 }
 
+// Nobody parts two fingers without twisting them a little, nor the other way round: the first of both does
+// nothing.
 void CameraMovement::TurnAndZoom(const Touch& one, const Touch& other) {
-    auto is = [&](TouchPhase phase) { return one.phase == phase || other.phase == phase; };
-    sinceMoved = is(TouchPhase::Began) ? 0 : sinceMoved + Time::RealDelta();
-    if (is(TouchPhase::Began) || !is(TouchPhase::Moved)) return;
-    // The thresholds are those of a usual frame.
-    const float share = std::min(std::exchange(sinceMoved, 0.0f) / UsualFrame, 1.0f);
-    const Vector2 apart = other.position - one.position, before = apart - other.delta + one.delta;
+    if (one.phase == TouchPhase::Began || other.phase == TouchPhase::Began) {
+        gesture = {};
+        return;
+    }
+    const Vector2 apart = other.position - one.position, before = apart - other.delta + one.delta,
+                  slack(rotationThreshold, zoomThreshold);
     auto angle = [](const Vector2& way) { return std::atan2(way.y, way.x) * RadiansToDegrees; };
-    const float twist = std::remainder(angle(apart) - angle(before), 360.0f);
-    if (std::abs(twist) > rotationThreshold * share) {
+    auto counted = [&] { return gesture - glm::clamp(gesture, -slack, slack); };
+    const Vector2 last = counted();
+    gesture +=
+        Vector2(std::remainder(angle(apart) - angle(before), 360.0f),
+                (glm::length(apart) - glm::length(before)) / static_cast<float>(camera->PixelSize().y));
+    const Vector2 way = counted() - last;
+    if (way.x != 0) {
         float weight = std::clamp(glm::length(apart) / maxDistance, 0.5f, 1.5f) * rotationSensitivity;
-        rig->headingInput = -twist * weight / std::max(Time::Delta(), 0.001f);
+        rig->headingInput = -way.x * weight / std::max(Time::RealDelta(), 0.001f);
         isTurning = true;
     }
-    const float pinch =
-        (glm::length(apart) - glm::length(before)) / static_cast<float>(camera->PixelSize().y);
-    if (std::abs(pinch) > zoomThreshold * share) {
+    if (way.y != 0) {
         TakeOver(true);
-        camera->fieldOfView = BoundZoom(camera->fieldOfView - zoomSpeed * pinch * 0.25f * 0.1f);
+        camera->fieldOfView = BoundZoom(camera->fieldOfView - zoomSpeed * way.y * 0.25f * 0.1f);
     }
 }
 

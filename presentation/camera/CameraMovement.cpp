@@ -64,10 +64,11 @@ void CameraMovement::OnUpdate() {
     rig->headingInput = 0;
     if (!Input::Touches().empty() || Input::MousePressed(0)) isFingerPlaying = !Input::Touches().empty();
     bool isHeld = !CameraControl::Instance().canUpdate;
-    if (!Input::MouseHeld(0) || isMovedAtEdges) pressed.reset();
     if (isHeld || isFrozen || isMovedAtEdges) {
+        pressed.reset();
         grabbed.reset();
         wheelZoom.reset();
+        gesture = {};
     }
     if (Input::Pressed(Key::T) && KeyReach::HasBoard())
         MessageRelay::Dispatch(GameplayMobileEvent::OnZoneRotate);

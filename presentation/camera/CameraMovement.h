@@ -20,15 +20,14 @@ public:
     float zoomTargetZone = 15;    // to look at a zone or a building; the upper end never lies below it
     RangeFloat panSpeedLimit{0.11f, 0.76f};  // tiles in a thirtieth of a second, near and far
     float turnSpeed = 90;                    // degrees a second, by Q and E
-    float rotationThreshold = 0.6f;          // degrees that two fingers may twist without turning the view
-    float zoomThreshold = 0.007f;  // and part of the screen's height that they may part without zooming
+    float rotationThreshold = 10;            // degrees that two fingers may twist without turning the view
+    float zoomThreshold = 0.02f;  // and part of the screen's height that they may part without zooming
     float rotationSensitivity = 0.5f;
     float maxDistance = 300;          // pixels between two fingers at which a twist counts whole
     float edgeThreshold = 0.125f;     // part of the screen where a building in hand takes the view along
     RangeFloat edgeMoveSpeed{0, 20};  // tiles a second
-    float speedMoveThreshold = 70;    // a pan that changes faster is a slip of the hand
     FIELDS(zoomSpeed, zoomLimit, zoomTargetZone, panSpeedLimit, turnSpeed, rotationThreshold, zoomThreshold,
-           rotationSensitivity, maxDistance, edgeThreshold, edgeMoveSpeed, speedMoveThreshold)
+           rotationSensitivity, maxDistance, edgeThreshold, edgeMoveSpeed)
 
     float GetMinZoom() const { return zoomLimit.Min(); }
     float GetMaxZoom() const { return zoomLimit.Max(); }
@@ -76,12 +75,16 @@ private:
     };
     std::optional<Glide> glide;
 
-    float sinceMoved = 0;            // seconds since two fingers last did
-    std::optional<Vector3> grabbed;  // the place in the world that the mouse or the finger holds
+    // What the mouse or a finger holds of the world, and where on the screen it took hold of it.
+    struct Grip {
+        Vector2 from;
+        Vector3 ground;
+    };
+    std::optional<Grip> grabbed;
     std::optional<Vector2> pressed;  // where the left button went down on the board
     std::optional<float> wheelZoom;  // where the wheel leads
-    Vector3 lastPanOffset{0};
-    bool isSlip = false, isTurning = false;
+    Vector2 gesture{0};              // how far two fingers have twisted and parted, both as their thresholds
+    bool isTurning = false;
     bool hasLeftEdge = false;  // the building that is dragged
     Vector2 pointer{0};        // where it rests,
     float rest = 0;            // and for how many seconds
@@ -101,14 +104,15 @@ private:
     void PressKeys();
     void ZoomWithWheel();
     void PanWithMouse();
-    bool IsGrabbed();
+    void Grab(const Vector2& pointer) { grabbed = {pointer, GroundUnder(pointer)}; }
+    void Pull(const Vector2& pointer, int pointerId = -1);
     void MoveWithKeys();
     void PanAtEdges();
     void MoveWithFingers(std::span<const Touch> touches);
     void PanWithFinger(const Touch& touch);
     void TurnAndZoom(const Touch& one, const Touch& other);
-    Vector3 StopAtBounds(Vector3 way, bool reachBounds) const;
-    void Pan(const Vector3& way);
+    Vector3 StopAtBounds(Vector3 way) const;
+    void Pan(const Vector3& way) { Target().SetPosition(Target().Position() + StopAtBounds(way)); }
     float BoundZoom(float to) const;
     void TakeOver(bool zooms);
 

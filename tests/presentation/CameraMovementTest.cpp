@@ -1,4 +1,6 @@
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
 #include "game/Services.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/entities/buildings/HQEntity.h"
@@ -54,6 +56,28 @@ TEST_F(CameraMovementTest, TheLeftButtonMovesTheViewOnceItIsDrawn) {
     EXPECT_LT(glm::distance(Vector2(camera->WorldToScreen(held)), {300, 350}), 0.5f);
 }
 
+TEST_F(CameraMovementTest, WhatIsDrawnLiesWhereItIsLetGoHoweverFewPicturesThereAre) {
+    const Vector2 start(800, 300), end(550, 350);
+    const Vector2 edge =
+        start + glm::normalize(end - start) * static_cast<float>(EventSystem::DragThreshold());
+    for (int pictures : {1, 2, 4, 17}) {
+        seen->transform.SetPosition({});
+        stage.Frames(1);
+        const Ray ray = camera->ScreenToRay(edge);
+        const Vector3 drawn = ray.At(-ray.origin.y / ray.direction.y);
+        Input::TellMouse(start);
+        Input::TellMouseButton(0, true);
+        stage.Frames(1);
+        for (int i = 1; i <= pictures; i++) {
+            Input::TellMouse(glm::mix(start, end, static_cast<float>(i) / static_cast<float>(pictures)));
+            if (i == pictures) Input::TellMouseButton(0, false);
+            Program::Frame(0.12f / static_cast<float>(pictures));
+        }
+        stage.Run(0.5f);
+        EXPECT_LT(glm::distance(Vector2(camera->WorldToScreen(drawn)), end), 1) << pictures;
+    }
+}
+
 TEST_F(CameraMovementTest, TheWheelComesCloserToWhatThePointerShowsInFiveNotches) {
     Vector3 shown(4, 0, 3);
     Input::TellWheel(-10);
@@ -85,6 +109,14 @@ TEST_F(CameraMovementTest, NothingMovesWithoutThePlayerAlsoBeyondTheEdgeOfTheBoa
         stage.Run(0.3f);
         EXPECT_EQ(place().x < shown.x, isInward);
     }
+}
+
+TEST_F(CameraMovementTest, TurnsNoFasterWhenTheGameDoes) {
+    const float before = rig->heading;
+    Time::SetScale(3);
+    Input::Tell(Key::E, true);
+    stage.Run(0.3f);
+    EXPECT_NEAR(rig->heading - before, 0.3f * movement->turnSpeed, 4);
 }
 
 TEST_F(CameraMovementTest, StopsAtTheEdgeOfTheWorldAndOfItsLens) {
@@ -184,12 +216,11 @@ TEST_F(CameraMovementTest, LooksCloserWhileATowerIsInHandOfSomebodyWhoPlaysWithA
 }
 
 TEST_F(CameraMovementTest, TwoFingersDoTheSameHoweverManyPicturesTheScreenShows) {
-    std::vector<Vector2> views;  // zoom and heading
-    for (int rate : {30, 144}) {
+    auto spread = [&](int rate, float twist) {  // for a second, slowly
         camera->fieldOfView = 16;
         rig->heading = 0;
-        for (int i = 0; i <= rate; i++) {  // for a second, slowly
-            const float part = static_cast<float>(i) / static_cast<float>(rate), turn = 0.5f * part;
+        for (int i = 0; i <= rate; i++) {
+            const float part = static_cast<float>(i) / static_cast<float>(rate), turn = twist * part;
             const Vector2 half = (100 + 100 * part) * Vector2(std::cos(turn), std::sin(turn));
             const TouchPhase phase = i == 0 ? TouchPhase::Began : TouchPhase::Moved;
             Input::TellTouch(1, phase, Vector2(640, 360) - half);
@@ -197,12 +228,15 @@ TEST_F(CameraMovementTest, TwoFingersDoTheSameHoweverManyPicturesTheScreenShows)
             Program::Frame(1.0f / static_cast<float>(rate));
         }
         for (int finger : {1, 2}) Input::TellTouch(finger, TouchPhase::Ended, {640, 360});
-        views.emplace_back(camera->fieldOfView, rig->heading);
+        const Vector2 view(camera->fieldOfView, rig->heading);
         stage.Run(1);
-    }
-    EXPECT_LT(views[0].x, 15);
-    EXPECT_GT(std::abs(views[0].y), 10);
-    EXPECT_LT(glm::distance(views[0], views[1]), 1) << views[1].x << ", " << views[1].y;
+        return view;
+    };
+    const Vector2 few = spread(30, 1), many = spread(144, 1);
+    EXPECT_LT(few.x, 15);
+    EXPECT_GT(std::abs(few.y), 10);
+    EXPECT_LT(glm::distance(few, many), 1) << many.x << ", " << many.y;
+    EXPECT_EQ(spread(5, 0.1f).y, 0) << "nobody parts them quite straight";
 }
 
 TEST(CameraEffect, ShakesTheViewWhenTheHeadquartersFalls) {

@@ -127,16 +127,23 @@ TEST_F(BoardViewRun, StandsWhileThePointerMoves) {
     EXPECT_LT(Zoom(), before.w - 0.5f);
 }
 
-// A click meets what the player saw.
+// A click meets what the player saw, and leaves the view to the game, also when it slips.
 TEST_F(BoardViewRun, StandsWhileThePlayerPresses) {
     Grow("GREENS", 5, {0, 0}, 1);
     Continue({1280, 720});
     const float before = Zoom();
     Player::Press("SendWaveView/Send");
     Player::Wait(0.4f);
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended}) {
+        Input::TellTouch(1, phase, {phase == TouchPhase::Began ? 900 : 907, 250});
+        Player::Wait(0.05f);
+    }
     Input::TellMouse({900, 250});
     Input::TellMouseButton(0, true);
-    Player::Wait(0.05f);
+    for (int slip : {0, 9, 13}) {
+        Input::TellMouse({900 + slip, 250});
+        Player::Wait(0.05f);
+    }
     const float pressed = Zoom();
     Player::Wait(1);
     EXPECT_EQ(Zoom(), pressed);
