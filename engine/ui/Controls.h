@@ -181,7 +181,7 @@ private:
     };
     Vector2 velocity{}, startPoint{}, startPosition{}, lastPosition{};
     Seen seen;
-    bool isDragging = false;
+    bool isDragging = false, isNewDrag = false;  // that no picture has shown yet, though it may be over
 
     const RectTransform& View() const;
     bool Scrolls(int axis) const { return axis ? vertical : horizontal; }

@@ -17,7 +17,7 @@ void ScrollRect::OnEnable() {
 }
 
 void ScrollRect::OnDisable() {
-    isDragging = false;
+    isDragging = isNewDrag = false;
     velocity = {};
     for (Scrollbar* bar : {horizontalScrollbar.Get(), verticalScrollbar.Get()}) {
         if (bar) bar->onValueChanged.RemoveAll(this);
@@ -102,7 +102,7 @@ void ScrollRect::OnInitializePotentialDrag(PointerEventData& data) {
 void ScrollRect::OnBeginDrag(PointerEventData& data) {
     auto point = content && data.IsMain() ? PointIn(data.pressPosition) : std::nullopt;
     if (!point) return;
-    isDragging = true;
+    isDragging = isNewDrag = true;
     startPoint = *point;
     startPosition = content->AnchoredPosition();
 }
@@ -163,17 +163,17 @@ void ScrollRect::Glide(int axis, float seconds) {
 
 void ScrollRect::OnLateUpdate() {
     if (!content) return;
-    float seconds = Time::RealDelta();
-    if (const float seen = Time::PictureDelta(); isDragging && inertia && seen > 0) {
+    const float seconds = Time::RealDelta(), sincePicture = Time::PictureDelta();
+    if (sincePicture > 0 && (std::exchange(isNewDrag, false) || isDragging) && inertia) {
         constexpr float Memory = 10;
-        Vector2 now = (content->AnchoredPosition() - lastPosition) / seen;
-        velocity = glm::mix(velocity, now, std::min(seen * Memory, 1.0f));
+        Vector2 now = (content->AnchoredPosition() - lastPosition) / sincePicture;
+        velocity = glm::mix(velocity, now, std::min(sincePicture * Memory, 1.0f));
     }
     for (int axis = 0; axis < 2 && !isDragging && seconds > 0; axis++) {
         if (Scrolls(axis)) Glide(axis, seconds);
     }
     Seen now{content->AnchoredPosition(), content->Size(), View().Size()};
-    lastPosition = now.position;
+    if (sincePicture > 0) lastPosition = now.position;
     if (now == seen) return;
     seen = now;
     Vector2 position = NormalizedPosition();

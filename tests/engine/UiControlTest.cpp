@@ -269,6 +269,16 @@ TEST_F(UiControls, AScrollRectGoesWithTheFingerAndSpringsBack) {
     EXPECT_NEAR(pages.AnchoredPosition().y, 200, 0.01f);
 }
 
+TEST_F(UiControls, AListThatIsFlickedBetweenTwoPicturesGlidesOn) {
+    auto* book = Make<ScrollRect>(keepfront::book);
+    Input::TellTouch(0, TouchPhase::Began, {50, 20});
+    Frames(1);
+    Input::TellTouch(0, TouchPhase::Moved, {50, 80});
+    Input::TellTouch(0, TouchPhase::Ended, {50, 80});
+    Stage::Run(1);
+    EXPECT_GT(book->content->AnchoredPosition().y, 100);
+}
+
 TEST_F(UiControls, ATemplateSaysPlacesInShortWords) {
     struct Case {
         const char* words;
