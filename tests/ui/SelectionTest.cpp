@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "game/data/player/HeroData.h"
 #include "game/data/signals/CameraControl.h"
@@ -49,6 +50,24 @@ TEST_F(Selection, AFoldedFactionOpensWhereverItIsPressed) {
     std::vector<RaycastHit> hits = EventSystem::RaycastAll(middle);
     ASSERT_FALSE(hits.empty());
     EXPECT_EQ(hits[0].object->GetInParents<StyledToggle>(), view.factionToggle[1].Get());
+}
+
+TEST_F(Selection, AFingerThatSweepsOverAFoldedFactionOpensItAndOverTheOpenOneTheNext) {
+    CharacterSelectionView& view = Open();
+    auto sweep = [&](size_t faction, float way) {
+        const Vector2 from = UICamera::ToScreen(view.factionPanelUIs[faction]->GetTransform().Position());
+        Input::TellTouch(0, TouchPhase::Began, from);
+        stage.Frames(1);
+        Input::TellTouch(0, TouchPhase::Ended, from + Vector2(way, 0));
+        stage.Run(0.3f);
+        size_t open = 0;
+        while (!view.factionToggle[open]->IsOn()) open++;
+        return open;
+    };
+    EXPECT_EQ(sweep(1, -60), 1u);
+    EXPECT_EQ(sweep(0, 60), 0u);
+    EXPECT_EQ(sweep(0, 60), 2u);
+    EXPECT_EQ(sweep(2, -60), 0u);
 }
 
 TEST_F(Selection, AClosedFactionTellsHowItOpens) {

@@ -229,14 +229,17 @@ void CharacterSelectionView::HideFactionTooltips() {
     for (CanvasGroup* tooltip : factionTooltips) tooltip->GetObject().SetActive(false);
 }
 
-// A finger that sweeps over the factions chooses the next one.
+// A finger that sweeps over the factions chooses the next one, unless it has pressed one.
 void CharacterSelectionView::OnUpdate() {
     std::span<const Touch> touches = Input::Touches();
     bool isPressed = Input::MousePressed(0) || (!touches.empty() && touches[0].phase == TouchPhase::Began);
     if (isPressed) HideFactionTooltips();
     if (touches.empty() || expertGO->IsActive()) return;
-    if (touches[0].phase == TouchPhase::Began) startTouchPosition = touches[0].position;
-    if (touches[0].phase != TouchPhase::Ended) return;
+    if (touches[0].phase == TouchPhase::Began) {
+        startTouchPosition = touches[0].position;
+        startFaction = selectedFactionType;
+    }
+    if (touches[0].phase != TouchPhase::Ended || selectedFactionType != startFaction) return;
     float way = touches[0].position.x - startTouchPosition.x;
     if (std::abs(way) > swipeThreshold) SelectNextFaction(way > 0 ? -1 : 1);
 }

@@ -54,7 +54,8 @@ private:
     int32_t currentDifficulty = -1;
     int32_t selectedFactionType = 0;
     bool factionTooltipsShown = false;
-    Vector2 startTouchPosition{0};
+    Vector2 startTouchPosition{0};  // of the finger,
+    int32_t startFaction = 0;       // and what was chosen then
 
     void SetUpFactions();
     void SetUpDifficulties();
