@@ -443,7 +443,17 @@ TEST_F(InBetween, WhoBeginsARunTwiceNeitherTurnsLandNorPaysForAnother) {
     EXPECT_EQ(recon(), before);
     Player::Wait(1);
     Player::PressScreen(retry);
-    EXPECT_LT(recon(), before);
+    const float price = before - recon();
+    EXPECT_GT(price, 0);
+
+    Services::CurrenciesService().Set(CurrencyType::Reconnaissance, 100);
+    EntityManager::Instance()->SetSpeedMultiplier(2);
+    Player::Wait(1);
+    for (int press = 0; press < 2; press++) {
+        Player::PressScreen(retry);
+        Player::Wait(0.25f);
+    }
+    EXPECT_EQ(100 - recon(), price) << "the same hand at triple speed";
 }
 
 TEST_F(InBetween, ADoublePressAnswersNoQuestionThatItHasRaised) {

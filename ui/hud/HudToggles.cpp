@@ -157,7 +157,7 @@ void ButtonAntiSpam::Rest() {
 
 Routine ButtonAntiSpam::Guard() {
     image->raycastTarget = false;
-    co_await Seconds(cooldown);
+    co_await RealSeconds(cooldown);
     image->raycastTarget = true;
 }
 
