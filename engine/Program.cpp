@@ -81,7 +81,7 @@ static void HearSignals() {
 // limit does: a little above what the screen can show.
 static int MostPictures() {
     const Window& window = Window::Current();
-    return window.VSync() ? window.RefreshRate() * 11 / 10 : Application::TargetFrameRate();
+    return window.VSync() ? window.RefreshRate() + 1 : Application::TargetFrameRate();
 }
 
 void Program::Run() {
