@@ -38,7 +38,9 @@ static Surface SurfaceOf(Image& image) {
 
 SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     KeepFreedMemory();
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, kind == WindowKind::Offscreen ? "offscreen" : nullptr);
+    const char* asked = std::getenv("SDL_VIDEODRIVER");  // now: SDL itself may read it only once
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, kind == WindowKind::Offscreen ? "offscreen" : asked,
+                            SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // whoever leaves his machine finds it locked
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // the desktop keeps its effects
     auto need = [&](bool had, const char* what) {
@@ -51,7 +53,7 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     // Without a display a driver that shows nothing may take its place. Only who asks for it gets that.
     std::string_view driver = isUp ? SDL_GetCurrentVideoDriver() : "";
     bool showsNothing = driver == "offscreen" || driver == "dummy";
-    if (kind == WindowKind::Visible && showsNothing && !SDL_getenv("SDL_VIDEODRIVER")) {
+    if (kind == WindowKind::Visible && showsNothing && !asked) {
         SDL_SetError("only '%s' is there", driver.data());
         isUp = false;
     }
