@@ -28,6 +28,23 @@ static SDL_DisplayMode ModeOf(SDL_Window* window) {
     return mode;
 }
 
+// What the desktop's bars leave of the screen, and the window's own frame.
+static SDL_Rect RoomFor(SDL_Window* window) {
+    int top, left, bottom, right;
+    SDL_Rect room{0, 0, 1280, 720};  // unless the screen tells
+    SDL_GetDisplayUsableBounds(ScreenOf(window), &room);
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+}
+
+// In the middle of that room, and no larger.
+static void Place(SDL_Window* window, glm::ivec2 size) {
+    SDL_Rect room = RoomFor(window);
+    size = glm::min(size, {room.w, room.h});
+    SDL_SetWindowSize(window, size.x, size.y);
+    SDL_SetWindowPosition(window, room.x + (room.w - size.x) / 2, room.y + (room.h - size.y) / 2);
+}
+
 // It reads the picture as long as it is there.
 using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
 static Surface SurfaceOf(Image& image) {
@@ -61,13 +78,14 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_Rect room;
-    if (kind == WindowKind::Visible && SDL_GetDisplayUsableBounds(0, &room) == 0)
-        size = glm::min(size, {room.w, room.h});
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     window =
         SDL_CreateWindow("Keepfront", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     need(window, "the display refuses one");
+    if (kind == WindowKind::Visible) {
+        SDL_PumpEvents();  // or nobody knows its frame yet
+        Place(window, size);
+    }
     if (auto icon = Image::Read(Folders::Content() / "ui/icon.png"))
         SDL_SetWindowIcon(window, SurfaceOf(*icon).get());
     SDL_StopTextInput();                         // or an input method takes the letters
@@ -142,15 +160,6 @@ static void SetDisplayMode(SDL_Window* window, glm::ivec2 size) {
         SDL_SetWindowDisplayMode(window, &nearest);
 }
 
-// What the desktop's bars leave of the screen, and the window's own frame.
-static SDL_Rect RoomFor(SDL_Window* window) {
-    int top, left, bottom, right;
-    SDL_Rect room{0, 0, 1280, 720};  // unless the screen tells
-    SDL_GetDisplayUsableBounds(ScreenOf(window), &room);
-    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
-    return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
-}
-
 void SdlWindow::SetMode(ScreenMode mode, std::optional<glm::ivec2> size) {
     bool isExclusive = mode == ScreenMode::ExclusiveFullScreen;
     if (isExclusive && size) SetDisplayMode(window, *size);
@@ -162,12 +171,7 @@ void SdlWindow::SetMode(ScreenMode mode, std::optional<glm::ivec2> size) {
     if (mode == ScreenMode::MaximizedWindow) SDL_MaximizeWindow(window);
     if (mode != ScreenMode::Windowed) return;
     SDL_RestoreWindow(window);
-    if (size) {
-        SDL_Rect room = RoomFor(window);
-        glm::ivec2 units = glm::min(glm::ivec2(glm::round(Vector2(*size) / Scale())), {room.w, room.h});
-        SDL_SetWindowSize(window, units.x, units.y);
-        SDL_SetWindowPosition(window, room.x + (room.w - units.x) / 2, room.y + (room.h - units.y) / 2);
-    }
+    if (size) Place(window, glm::round(Vector2(*size) / Scale()));
 }
 
 void SdlWindow::HandleEvents() {
