@@ -29,15 +29,10 @@ void SettingsBootstrap::InitializeResolution() {
     if (!Settings().IsWindowChosen) return;
     Window& window = Window::Current();
     const std::vector<Resolution> all = window.Resolutions();
-    auto open = [&](ScreenMode mode, int32_t resolution) {
-        auto index = static_cast<size_t>(resolution);
-        std::optional<glm::ivec2> size;
-        if (index < all.size()) size = glm::ivec2(all[index].width, all[index].height);
-        window.SetMode(mode, size);
-    };
     auto mode = static_cast<ScreenMode>(std::clamp(Settings().screenMode, 0, 3));
-    if (mode != ScreenMode::Windowed) open(ScreenMode::Windowed, Settings().windowSizeIndex);
-    open(mode, Settings().resolutionIndex);
+    if (mode != ScreenMode::Windowed)
+        window.SetMode(ScreenMode::Windowed, SizeOf(all, Settings().windowSizeIndex));
+    window.SetMode(mode, SizeOf(all, Settings().resolutionIndex));
 }
 
 }  // namespace keepfront

@@ -20,6 +20,11 @@ static void KeepFreedMemory() {
 #endif
 }
 
+// SDL asks for them once. Of a screen that is switched off by then, X11 ends the program.
+static void ReadScreenModes() {
+    for (int i = 0; i < SDL_GetNumVideoDisplays(); i++) SDL_GetNumDisplayModes(i);
+}
+
 static int ScreenOf(SDL_Window* window) { return std::max(SDL_GetWindowDisplayIndex(window), 0); }
 
 static SDL_DisplayMode ModeOf(SDL_Window* window) {
@@ -75,6 +80,7 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
         isUp = false;
     }
     need(isUp, "no display answers");
+    ReadScreenModes();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -146,9 +152,8 @@ std::vector<Resolution> SdlWindow::Resolutions() const {
 
 ScreenMode SdlWindow::Mode() const {
     uint32_t flags = SDL_GetWindowFlags(window);
-    if ((flags & SDL_WINDOW_FULLSCREEN_DESKTOP) == SDL_WINDOW_FULLSCREEN_DESKTOP)
-        return ScreenMode::FullScreenWindow;
-    if (flags & SDL_WINDOW_FULLSCREEN) return ScreenMode::ExclusiveFullScreen;
+    if (flags & SDL_WINDOW_FULLSCREEN)
+        return isExclusive ? ScreenMode::ExclusiveFullScreen : ScreenMode::FullScreenWindow;
     return flags & SDL_WINDOW_MAXIMIZED ? ScreenMode::MaximizedWindow : ScreenMode::Windowed;
 }
 
@@ -161,11 +166,12 @@ static void SetDisplayMode(SDL_Window* window, glm::ivec2 size) {
 }
 
 void SdlWindow::SetMode(ScreenMode mode, std::optional<glm::ivec2> size) {
-    bool isExclusive = mode == ScreenMode::ExclusiveFullScreen;
-    if (isExclusive && size) SetDisplayMode(window, *size);
-    uint32_t full = isExclusive                            ? SDL_WINDOW_FULLSCREEN
-                    : mode == ScreenMode::FullScreenWindow ? SDL_WINDOW_FULLSCREEN_DESKTOP
-                                                           : 0;
+    isExclusive = mode == ScreenMode::ExclusiveFullScreen;
+    const bool isResized = isExclusive && size && CanResizeScreen();
+    if (isResized) SetDisplayMode(window, *size);
+    uint32_t full = isResized                                             ? SDL_WINDOW_FULLSCREEN
+                    : isExclusive || mode == ScreenMode::FullScreenWindow ? SDL_WINDOW_FULLSCREEN_DESKTOP
+                                                                          : 0;
     if (SDL_SetWindowFullscreen(window, full) != 0)
         return Log::Warning("The screen refuses {}: {}", NameOf(mode), SDL_GetError());
     if (mode == ScreenMode::MaximizedWindow) SDL_MaximizeWindow(window);
@@ -174,11 +180,18 @@ void SdlWindow::SetMode(ScreenMode mode, std::optional<glm::ivec2> size) {
     if (size) Place(window, glm::round(Vector2(*size) / Scale()));
 }
 
+// When a second screen comes, the first one may go next.
+void SdlWindow::MeetScreens() {
+    ReadScreenModes();
+    if (Mode() == ScreenMode::ExclusiveFullScreen && !CanResizeScreen()) SetMode(Mode(), {});
+}
+
 void SdlWindow::HandleEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) Application::Quit();
         if (event.type == SDL_WINDOWEVENT) Handle(event.window);
+        if (event.type == SDL_DISPLAYEVENT) MeetScreens();
         TellInput(event, Size(), Scale());
     }
 }

@@ -18,6 +18,8 @@ public:
     std::vector<Resolution> Resolutions() const override;
     ScreenMode Mode() const override;
     void SetMode(ScreenMode mode, std::optional<glm::ivec2> size) override;
+    // Beside another one SDL loses the screen, and X11 ends the program.
+    bool CanResizeScreen() const override { return SDL_GetNumVideoDisplays() == 1; }
     bool VSync() const override { return waits; }
     void SetVSync(bool wanted) override { SDL_GL_SetSwapInterval(waits = wanted); }
     int RefreshRate() const override;
@@ -29,6 +31,7 @@ public:
 private:
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    bool isExclusive = false;  // in full screen: which of the two modes was chosen
     bool waits = false;
     SDL_Cursor* pointer = nullptr;
     Subscription pointerChange = 0;
@@ -36,6 +39,7 @@ private:
 
     void Close();
     void ShowPointer();
+    void MeetScreens();
     void Handle(const SDL_WindowEvent& event);
     float Scale() const;  // pixels for each unit of the mouse
 };

@@ -6,6 +6,11 @@
 
 namespace keepfront {
 
+std::optional<glm::ivec2> SizeOf(const std::vector<Resolution>& all, int32_t index) {
+    if (index < 0 || index >= std::ssize(all)) return {};
+    return glm::ivec2(all[index].width, all[index].height);
+}
+
 class SilentWindow : public Window {
 public:
     glm::ivec2 Size() const override { return renderer.screenSize; }

@@ -23,6 +23,9 @@ struct Resolution {
     bool operator==(const Resolution&) const = default;
 };
 
+// The size of one of them, if there is such a one.
+std::optional<glm::ivec2> SizeOf(const std::vector<Resolution>& all, int32_t index);
+
 // The program's window and what draws in it. Chosen once, at start-up; nobody else asks whether there is a
 // screen.
 class Window {
@@ -41,8 +44,11 @@ public:
 
     virtual std::vector<Resolution> Resolutions() const = 0;
     virtual ScreenMode Mode() const = 0;
-    // The size counts where the mode leaves a choice; without one it is as it was before.
+    // The size counts where the mode leaves a choice. Without one a window is as it was before, and full
+    // screen as large as the desktop.
     virtual void SetMode(ScreenMode mode, std::optional<glm::ivec2> size = {}) = 0;
+    // Whether full screen may have another size than the desktop: not beside a second screen.
+    virtual bool CanResizeScreen() const { return true; }
 
     // Whether a finished frame waits for the screen: it is never torn, and each refresh shows a new one.
     virtual bool VSync() const = 0;

@@ -24,6 +24,7 @@ struct SettingsSaveData : BaseSaveData {
     int32_t vSyncValue = 0;  // above 0: on
     int32_t resolutionIndex = 0, screenMode = 0, qualityLevel = 0;
     int32_t windowSizeIndex = -1;  // the resolution chosen for a window, to which full screen leads back
+    int32_t screenSizeIndex = -1;  // and the one chosen for full screen; -1: as the desktop
     float cameraPanSpeed = 50, cameraZoomSpeed = 1000;
     std::optional<float> cameraHeading;  // from where the player wants to see the board
     // He has turned the view himself in this run; whose own save holds only what stood as the round began.
@@ -43,7 +44,7 @@ struct SettingsSaveData : BaseSaveData {
               screenMode, qualityLevel, cameraPanSpeed, cameraZoomSpeed, cameraHeading, completedGameCount,
               isAdvancedLoc, ShowSellConfirmation, cumulativePlayTime, ShowWaveEndAchievement, VFXIndex,
               QualityIndex, MeasuredPixels, IsWindowChosen, IsQualityLevelChosen, IsHeadingChosen,
-              windowSizeIndex)
+              windowSizeIndex, screenSizeIndex)
 };
 
 // What heroes have reached is also kept among the preferences, and comes back from there when the file is

@@ -110,6 +110,11 @@ TEST(SettingsRun, EverySettingIsAsItWasLeft) {
     stage.Restart();
     OpenSettings();
     EXPECT_EQ(Window::Current().Size(), glm::ivec2(1920, 1080));
+
+    // So does the one chosen for full screen.
+    Turn("Graphics");
+    Choose("ScreenMode", "Full screen");
+    EXPECT_EQ(Window::Current().Size(), glm::ivec2(1280, 720));
 }
 
 TEST(SettingsRun, LookingRoundChangesNothing) {

@@ -22,9 +22,10 @@ public:
 
     void SetResolution(int32_t index) {
         if (static_cast<size_t>(index) >= resolutions.size()) return;
-        const Resolution& wanted = resolutions[static_cast<size_t>(index)];
-        Window::Current().SetMode(Window::Current().Mode(), glm::ivec2(wanted.width, wanted.height));
-        KeepWindow(index, Window::Current().Mode());
+        const ScreenMode mode = Window::Current().Mode();
+        if (mode == ScreenMode::ExclusiveFullScreen) Settings().screenSizeIndex = index;
+        Window::Current().SetMode(mode, SizeOf(resolutions, index));
+        KeepWindow(index, mode);
     }
 
     // A window gets its old size back from the system, which takes its time: until then it is the screen's.
@@ -32,8 +33,9 @@ public:
         constexpr auto Windowed = static_cast<int32_t>(ScreenMode::Windowed);
         auto mode = static_cast<ScreenMode>(index);
         if (Settings().screenMode == Windowed) Settings().windowSizeIndex = Settings().resolutionIndex;
-        Window::Current().SetMode(mode);
-        KeepWindow(index == Windowed ? Settings().windowSizeIndex : FindResolution(), mode);
+        const int32_t size = index == Windowed ? Settings().windowSizeIndex : Settings().screenSizeIndex;
+        Window::Current().SetMode(mode, index == Windowed ? std::nullopt : SizeOf(resolutions, size));
+        KeepWindow(size, mode);
     }
 
     void SetQuality(int32_t index) {
@@ -94,7 +96,8 @@ private:
         resolutionsDropdown->SetOptions(sizes, present < static_cast<int32_t>(sizes.size()) ? present : -1,
                                         fmt::format("{} × {}", shownSize.x, shownSize.y));
         ScreenMode mode = Window::Current().Mode();
-        bool hasChoice = mode == ScreenMode::ExclusiveFullScreen || mode == ScreenMode::Windowed;
+        bool hasChoice = mode == ScreenMode::Windowed ||
+                         (mode == ScreenMode::ExclusiveFullScreen && Window::Current().CanResizeScreen());
         resolutionsDropdown->SetInteractable(hasChoice);
         screenModeDropdown->SetOptions(Named<ScreenMode>(WindowModeKeyPrefix), static_cast<int32_t>(mode));
     }
