@@ -25,6 +25,11 @@ void Addressee::Choose(const SceneObject* one) {
     since = -std::numeric_limits<double>::infinity();
 }
 
+void Addressee::Refuse(double lastPress) {
+    const double now = Time::RealNow();
+    if (lastPress <= since && now - lastPress < patience) since = now;
+}
+
 bool Addressee::Means(const SceneObject* pressed) const {
     if (chosen == there || chosen == IdOf(pressed)) return true;
     const auto* control = pressed ? pressed->Get<Selectable>() : nullptr;

@@ -15,6 +15,8 @@ public:
     // By the frame: who is there. Nobody is the board.
     void Look(const SceneObject* one);
     void Choose(const SceneObject* one);  // the player has pressed him, or gone to him
+    // A press that he doesn't hear. Whoever pressed just before he came, and presses on, hasn't seen him yet.
+    void Refuse(double lastPress);
 
     bool Means(const SceneObject* pressed) const;
     bool Is(const SceneObject& one) const { return there == one.InstanceId(); }

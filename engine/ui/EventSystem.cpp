@@ -19,6 +19,7 @@ struct EventState {
     // Where the last press was, or else something came to the resting mouse, until the pointer goes its way.
     std::optional<Vector2> place;
     bool isPressed = false;
+    double lastPress = -std::numeric_limits<double>::infinity();  // heard or not
     Addressee ofPointer{0.6f},
         ofKeys{0.3f};  // who takes a card by hand, and presses Return at once, means it
     bool selecting = false;
@@ -169,9 +170,13 @@ void EventSystem::SeeWhoIsThere() {
 
 bool EventSystem::Means(const PointerEventData& press) {
     const SceneObject* asked = ListenerOf(press.current.object);
+    const double lastPress = std::exchange(events->lastPress, Time::RealNow());
     SeeWhoIsThere();
     if (IsThere(press.position, press.pointerId)) {
-        if ((events->isPressed || IsWeighty(asked)) && !events->ofPointer.Means(asked)) return false;
+        if ((events->isPressed || IsWeighty(asked)) && !events->ofPointer.Means(asked)) {
+            if (asked != KeysReach()) events->ofPointer.Refuse(lastPress);
+            return false;
+        }
         // The next step that has come to a resting mouse hears a click as soon as it hears Return.
         if (!events->isPressed && asked && asked == KeysReach() && !events->ofKeys.Means(asked)) return false;
     }

@@ -61,6 +61,13 @@ TEST_F(Press, MeansWhomThePlayerHasSeenThere) {
             Frames(3);
         };
     };
+    auto pressOn = [this] {
+        for (int press = 0; press < 5; press++) {
+            Stage::Run(0.3f);
+            PressAt(Place);
+        }
+        Stage::Run(0.3f);
+    };
     // Frames that last so long, as on a slow machine.
     auto inFrames = [](std::vector<float> seconds) {
         return [=] {
@@ -85,6 +92,17 @@ TEST_F(Press, MeansWhomThePlayerHasSeenThere) {
         {"after a way", a, b, by({200, 0}), "B "},
         {"after a tremble", a, b, by({6, 4}), ""},
         {"the key beside it", a, a, after(0.1f), "C ", Beside - Vector2(40, 0)},
+        {"pressing on as he did before it came", a, b, pressOn, ""},
+        {"the second press after a look", a, b,
+         [&] {
+             Show(a);
+             Stage::Run(0.5f);
+             Show(b);
+             Stage::Run(0.3f);
+             PressAt(Place);
+             Stage::Run(0.3f);
+         },
+         "B "},
         {"in slow frames", a, b, inFrames({0.2f, 0.2f, 0.2f, 0.2f, 0.2f}), "B "},
         {"in a frame that hangs, before he sees anything", a, b, inFrames({2}), ""},
     };

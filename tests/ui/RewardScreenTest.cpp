@@ -88,6 +88,23 @@ TEST_F(RewardScreen, AfterTheRecapThePlayerTakesOneCrate) {
     EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
 }
 
+// The middle one comes where he has gone on. His hand trembles.
+TEST_F(RewardScreen, WhoOnlyPressesOnTakesNoCrate) {
+    OpenWaveEnd(4);
+    Player::WaitFor("WaveEndView/Content/Continue", 3);
+    Player::Wait(0.3f);
+    const Vector2 place = Player::MiddleOf(*Player::Find("WaveEndView/Content/Continue"));
+    for (int press = 0; press < 8; press++) {
+        Player::PressScreen(place + Vector2(press % 2 * 12, 0));
+        Player::Wait(0.2f);
+    }
+    EXPECT_TRUE(Player::Find("WaveEndView/Peek")) << "he still chooses";
+    Player::Wait(1);
+    Player::PressScreen(place);
+    Player::Wait(1.5f);
+    EXPECT_EQ(taken.size(), 1u);
+}
+
 // The third wave brings the first threat, and two rounds before the next one the reinforcement is larger.
 TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackFitsWhereItCanBeRead) {
     WaveEndView& view = OpenWaveEnd(3);

@@ -190,8 +190,9 @@ void CrateFeedback::OnEnable() {
 }
 
 void CrateFeedback::OnUpdate() {
-    if (!restingMouse || glm::distance(Input::MousePosition(), *restingMouse) <
-                             static_cast<float>(EventSystem::DragThreshold()))
+    if (!restingMouse || !EventSystem::IsReady(GetObject()) ||
+        glm::distance(Input::MousePosition(), *restingMouse) <
+            static_cast<float>(EventSystem::DragThreshold()))
         return;
     restingMouse.reset();
     SetPointable(true);

@@ -74,7 +74,7 @@ private:
 };
 
 // A crate that is pointed at, or chosen by keys, stands out of its row in the light of the lamp. If it comes
-// to lie under a mouse at rest, nobody points at it before that moves.
+// to lie under a mouse at rest, nobody points at it before that moves, and a click there would be for it.
 class CrateFeedback : public SelectableFeedback {
 public:
     float height = 21;
