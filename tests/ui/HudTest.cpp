@@ -176,20 +176,45 @@ TEST_F(Hud, ACardThatIsPointedAtTellsWhatItIs) {
     EXPECT_FALSE(finger.eligibleForClick) << "it was read, and isn't taken";
 }
 
+// Also while the mouse rests on it.
 TEST_F(Hud, ASqueezedHandStillShowsEveryPrice) {
+    Input::TellMouse(UICamera::ToScreen(World::Find<BlueprintCardUI>()->GetTransform().Position()));
+    stage.Run(1);
     auto& all = Database::All<BlueprintData>();
     for (size_t i = 0; i < 16; i++) Services::BlueprintsService().AddBlueprint(*all[i]);
     stage.Run(1);
+    auto isAt = [](const Vector2& pixel, const BlueprintCardUI& card) {
+        auto hits = EventSystem::RaycastAll(pixel);
+        return !hits.empty() && hits[0].object->transform.IsChildOf(card.GetTransform());
+    };
     std::vector<std::pair<float, float>> prices;  // from left to right
     for (auto* card : World::FindAll<BlueprintCardUI>()) {
         constexpr float Readable = 34;
         EXPECT_GT(card->costValue->FontSize() * card->costValue->GetTransform().WorldScale().x, Readable);
         auto corners = card->BlueprintAnimation().price->WorldCorners();
         prices.emplace_back(corners[0].x, corners[2].x);
+        for (const Vector3& foot : {corners[0], corners[3]})
+            EXPECT_TRUE(isAt(UICamera::ToScreen(foot), *card)) << card->GetObject().name;
     }
     ASSERT_GE(prices.size(), 14u);
     std::ranges::sort(prices);
     for (size_t i = 1; i < prices.size(); i++) EXPECT_LE(prices[i - 1].second, prices[i].first) << i;
+
+    const auto& wanted = *World::FindAll<BlueprintCardUI>()[8];
+    auto price = wanted.BlueprintAnimation().price->WorldCorners();
+    const Vector2 from = Input::MousePosition(), to = UICamera::ToScreen((price[0] + price[3]) / 2.0f);
+    for (int step = 1; step <= 5; step++) {
+        Input::TellMouse(glm::mix(from, to, static_cast<float>(step) / 5));
+        stage.Frames(1);
+    }
+    EXPECT_TRUE(isAt(to, wanted)) << "it stays where he has seen it";
+
+    Services::BlueprintsService().AddBlueprint(*all[16]);
+    for (bool down : {true, false, true, false}) {  // takes it, and puts it back
+        Input::TellMouseButton(0, down);
+        stage.Run(0.4f);
+    }
+    EXPECT_EQ(wanted.BlueprintAnimation().TargetScale(), wanted.BlueprintAnimation().HoveredScale);
 }
 
 TEST_F(Hud, InAFullHandTheCardThatIsPointedAtStaysUnderThePointer) {

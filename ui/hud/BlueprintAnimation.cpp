@@ -2,6 +2,7 @@
 
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Layout.h"
 #include "ui/toolkit/UICamera.h"
 
@@ -112,11 +113,20 @@ void BlueprintHandLayout::OnPointerExit(PointerEventData&) {
 }
 
 void BlueprintHandLayout::OnUpdate() {
+    constexpr double Pause = 0.1;
+    const Vector2 now = Input::MousePosition();
+    if (std::exchange(mouse, now) != now) mouseSince = Time::RealNow();
+    const bool rests = Time::RealNow() - mouseSince >= Pause;
+    if (dealtAt && (Input::MousePressed(0) || (rests && *dealtAt != now))) {
+        dealtAt.reset();
+        SetCardsTargetTransform();
+    }
     for (BlueprintAnimation* card : cards) card->UpdateTransform();
 }
 
 void BlueprintHandLayout::OnBlueprintAddedToHand(BlueprintAnimation& card) {
     cards.emplace_back(&card);
+    dealtAt = Input::MousePosition();
     SetCardsTargetTransform();
     card.InitializeTransform();
 }
@@ -130,7 +140,7 @@ int BlueprintHandLayout::FocusIndex() const {
     int focus = -1;
     for (int i = 0; i < static_cast<int>(cards.size()); i++) {
         if (cards[static_cast<size_t>(i)]->Selected()) return i;
-        if (cards[static_cast<size_t>(i)]->Hovered()) focus = i;
+        if (cards[static_cast<size_t>(i)]->Hovered() && !dealtAt) focus = i;
     }
     return focus;
 }
@@ -190,6 +200,7 @@ void BlueprintHandLayout::SetCardsTargetTransform() {
         float rise = i == focus ? 1 : YOffset.Evaluate(x / std::max(width, 1.0f) + 0.5f);
         BlueprintAnimation& card = *cards[static_cast<size_t>(i)];
         card.SetTargetPosition(x, base + rise * YOffsetMultiplier);
+        card.SetLeading(i == focus);
         card.SendToFront(true);
         card.Squeeze(i == last || i == focus ? MaxGap : places[static_cast<size_t>(i + 1)] - x);
     }

@@ -22,8 +22,9 @@ public:
     bool Selected() const { return toggle->IsOn(); }
     const std::optional<Vector2>& FoundAt() const { return foundAt; }  // the pixel where the pointer came in
     bool HasAnActiveToggle() const;                                    // another card is chosen
-    Vector3 TargetScale() const { return Hovered() || Selected() ? HoveredScale : DefaultScale; }
+    Vector3 TargetScale() const { return isLeading ? HoveredScale : DefaultScale; }
     void SetTargetPosition(float x, float y) { targetPosition = {x, y}; }
+    void SetLeading(bool value) { isLeading = value; }  // the others make way for it
     void SendToFront(bool toFront);
     // Price and number are seen however little of the card is: so wide a strip on its left.
     void Squeeze(float seenWidth);
@@ -38,7 +39,7 @@ private:
 
     Vector2 targetPosition{0};
     int siblingIndex = 0;
-    bool hovered = false;
+    bool hovered = false, isLeading = false;
     std::optional<Vector2> foundAt;
 };
 
@@ -74,6 +75,11 @@ private:
 
     std::vector<Ref<BlueprintAnimation>> cards;
     bool givesWay = false, isBesideKeys = false, isPointed = false;
+    // Where the mouse was when cards were dealt, until it has gone to one of them or presses. On its way the
+    // row stands still.
+    std::optional<Vector2> dealtAt;
+    Vector2 mouse{0};
+    double mouseSince = 0;  // it has been there
 
     int FocusIndex() const;
     std::vector<float> Places(float from, float to, int focus) const;  // -1: nobody is chosen
