@@ -343,7 +343,9 @@ TEST_F(ThreatReport, HintsAtANewFoeAlsoWhenThePlayerIsNeverIdleForLong) {
         ASSERT_TRUE(player.Take(RunPlayer::FirstBlueprint()));
         stage.Run(0.5f);
         player.Game().Take(nullptr);
-        stage.Run(0.9f);
+        stage.Run(0.2f);
+        EXPECT_FALSE(hint.GetObject().IsActive()) << "the view may only set out";
+        stage.Run(0.7f);
     }
     EXPECT_TRUE(hint.GetObject().IsActive());
 }

@@ -249,14 +249,16 @@ bool FoeInfoHint::IsPlayerBusy() const {
 }
 
 // While the view moves, nobody knows where the land will lie; and who has just laid some, or found a ruin on
-// it, looks there first. Who is never idle for long has a moment here and there.
+// it, looks there first. Who is never idle for long has a moment here and there; when it begins, a panel may
+// just have closed, and the view sets out.
 Routine FoeInfoHint::Introduce(std::string characterId) {
-    constexpr float Calm = 2, Earliest = 7;
+    constexpr float Calm = 2, Moment = 0.3f, Earliest = 7;
     co_await RealSeconds(Earliest - Calm);
     ViewWatch view;
     for (float calm = 0; calm < Calm;) {
         co_await NextFrame();
-        if (!view.IsMoving() && !IsPlayerBusy()) calm += PlayersDelta();
+        const bool isCalm = !view.IsMoving() && !IsPlayerBusy();
+        calm = isCalm ? calm + PlayersDelta() : std::min(calm, Calm - Moment);
     }
     if (Round().hq) hintUI->Initialize(characterId);
 }
