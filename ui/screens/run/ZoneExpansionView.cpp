@@ -3,12 +3,14 @@
 #include "game/Services.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/data/signals/GameplayMessages.h"
-#include "game/flow/FtueManager.h"
 #include "game/flow/GameRoundService.h"
 
 namespace keepfront {
 
 COMPONENT(ZoneExpansionView)
+
+// It would hide the zone.
+static void HideHand() { Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(true); }
 
 void ZoneExpansionView::Initialize(ViewActionComplete onInitializationComplete) {
     CameraControl& camera = CameraControl::Instance();
@@ -19,15 +21,13 @@ void ZoneExpansionView::Initialize(ViewActionComplete onInitializationComplete) 
     MessageRelay::Register<GameplayMobileEvent>(this);
     confirmCancelParent->SetActive(false);
     cancelButton->SetActive(false);
-    handToggle->GetObject().SetActive(!FtueManager::IsActive());  // a lesson speaks of one thing at a time
+    HideHand();
     BasicView::Initialize(std::move(onInitializationComplete));
 }
 
-// The hand would hide the zone.
 void ZoneExpansionView::MoveTargetToZoneStart() {
     confirmCancelParent->SetActive(false);
-    handToggle->GetObject().SetActive(false);
-    Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(true);
+    HideHand();
 }
 
 void ZoneExpansionView::HandleMessage(const Message& message, const std::vector<Boxed>& arguments) {
@@ -52,7 +52,5 @@ void ZoneExpansionView::OnCancel() {
     confirmCancelParent->SetActive(false);
     MessageRelay::Dispatch(GameplayMobileEvent::OnZoneStart);
 }
-
-void ZoneExpansionView::OnToggle(bool isOn) { Signal<GameplayMobileEvent::OnZoneBlueprintShown>::Send(isOn); }
 
 }  // namespace keepfront

@@ -14,10 +14,8 @@ class ZoneExpansionView : public BasicView,
 public:
     Ref<SceneObject> rerollButton, tunnelMessage, confirmCancelParent, cancelButton;
     Ref<StyledButton> confirmButton;
-    Ref<StyledToggle> handToggle;
-    FIELDS_OF(BasicView, rerollButton, tunnelMessage, confirmCancelParent, cancelButton, confirmButton,
-              handToggle)
-    ACTIONS(OnRotate, OnConfirm, OnCancel, OnToggle)
+    FIELDS_OF(BasicView, rerollButton, tunnelMessage, confirmCancelParent, cancelButton, confirmButton)
+    ACTIONS(OnRotate, OnConfirm, OnCancel)
 
     void SetViewData(const ViewData<ZoneExpansionViewData>& viewData) override { data = viewData; }
     void Initialize(ViewActionComplete onInitializationComplete) override;
@@ -28,10 +26,8 @@ public:
     void OnRotate();
     void OnConfirm();
     void OnCancel();
-    void OnToggle(bool isOn);
 
 protected:
-    void OnEnable() override { handToggle->SetIsOn(true); }
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
 
 private:
