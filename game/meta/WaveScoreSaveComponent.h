@@ -32,7 +32,7 @@ struct WaveScoreSaveData : BaseSaveData {
               PreviousTotalScore, Breakthroughs, EarlierBreakthroughs, OwnHighscore, IsRewardDue,
               HasForfeited)
 
-    void Clean() { *this = {}; }
+    void Clean() { Version = std::exchange(*this, {}).Version; }
 };
 
 class WaveScoreSaveComponent : public SaveComponentTemplate<WaveScoreSaveData> {

@@ -5,6 +5,7 @@
 #include "game/flow/GameRoundService.h"
 #include "game/flow/WaveScoreService.h"
 #include "game/meta/HighscoreService.h"
+#include "game/meta/WaveScoreSaveComponent.h"
 #include "tests/game/BoardStage.h"
 
 namespace keepfront {
@@ -21,6 +22,7 @@ TEST(WaveScore, CountsTiersAndGrowsWithTheRound) {
     using enum EntityLabel;
 
     score.OnStartNewGame();
+    EXPECT_EQ(SaveSystem::GetComponent<WaveScoreSaveComponent>()->SaveData().Version, 1u);
     score.OnWaveRoundStart();
     CharacterData foe;
     foe.isEnemy = true;
