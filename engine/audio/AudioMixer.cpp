@@ -1,5 +1,6 @@
 #include "engine/audio/AudioMixer.h"
 
+#include "engine/audio/SoundWorkshop.h"
 #include "engine/core/Files.h"
 #include "engine/core/ProcessState.h"
 
@@ -139,6 +140,15 @@ int AudioMixer::PlayingCount() {
     std::scoped_lock lock(mutex);
     return static_cast<int>(
         std::ranges::count_if(voices, [&](auto& one) { return one.sound && !HasEnded(one); }));
+}
+
+// What has begun while nobody listened was never made.
+void AudioMixer::SetDevice(bool has) {
+    std::scoped_lock lock(mutex);
+    hasDevice = has;
+    for (const Playing& voice : voices) {
+        if (has && voice.sound) SoundWorkshop::Instance().Order(voice.sound);
+    }
 }
 
 // -- parameters -----------------------------------------------------------------------------

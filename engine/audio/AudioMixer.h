@@ -67,7 +67,7 @@ public:
     // Whether samples are worth making: a device plays, or somebody records.
     bool IsHeard() const { return hasDevice || recorder; }
     bool IsRecorded() const { return bool(recorder); }
-    void SetDevice(bool has) { hasDevice = has; }
+    void SetDevice(bool has);
     // Hears what the program's clock lets pass. Sounds are made when they are played: not a beat is lost.
     void Record(std::function<void(std::span<const float>)> to) { recorder = std::move(to); }
 

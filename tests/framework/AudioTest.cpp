@@ -1,3 +1,4 @@
+#include "engine/audio/SoundWorkshop.h"
 #include "engine/core/Files.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/audio/Music.h"
@@ -194,6 +195,16 @@ TEST_F(AudioTest, MusicThatIsOverLeavesNoSamplesBehind) {
     manager->UnloadContext(AudioContextID::Default);
     EXPECT_FALSE(clip.Data()->isReady);
     EXPECT_EQ(Music::Current(), nullptr);
+}
+
+// Samples are made in the order in which they are asked for.
+TEST_F(AudioTest, ADeviceThatComesLateBringsTheMusicThatPlays) {
+    manager->Play("A");
+    AudioMixer::Instance().SetDevice(true);
+    const std::shared_ptr<SoundData> next = Assets::Load<AudioClip>("Beep")->Data();
+    SoundWorkshop::Instance().Order(next);
+    while (!next->isReady) std::this_thread::yield();
+    EXPECT_TRUE(Assets::Load<AudioClip>("A")->Data()->isReady);
 }
 
 TEST_F(AudioTest, WhateverHasPlayedEndsIdle) {
