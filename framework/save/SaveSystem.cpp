@@ -25,12 +25,14 @@ struct Writing {
     std::string fileName;
     bool hasSoundFile;
     JsonDocument document;
+    std::string text;  // what becomes of it
 };
 
 // All that is written together.
 struct Moment {
     std::vector<Writing> files;
-    std::string preferences;  // empty when they haven't changed
+    std::map<std::string, std::string> lost;  // files that come back as they were
+    std::string preferences;                  // empty when they haven't changed
     std::string failure;
 };
 
@@ -47,6 +49,7 @@ struct SaveState {
     bool saveRequested = false, immediateSaveRequested = false, disableSave = false;
     double lastWrite = 0;
     std::future<Moment> writing;
+    std::map<std::string, std::string> texts;  // of the files, as they were read or written last
     bool isFailing = false;
 
     SaveState() { Application::OnFlush() += SaveSystem::Flush; }
@@ -103,11 +106,15 @@ void SaveSystem::Complete() {
 // Each component falls back alone: one bad file costs the others nothing. False when there were files and
 // none was any good.
 bool SaveSystem::Load(BaseSaveComponent& component) {
+    const std::string file = component.SaveFileName();
     component.hasSoundFile = LoadFrom(SaveTarget::Local, component);
-    if (component.hasSoundFile) return true;
+    if (component.hasSoundFile) {
+        saves->texts[file] = ReadFile(FolderOf(SaveTarget::Local, component) / file).value_or("");
+        return true;
+    }
     bool isLost = false;
     if (LoadFrom(SaveTarget::Backup, component)) {
-        Log::Warning("[SaveSystem] {} is read from its backup.", component.SaveFileName());
+        Log::Warning("[SaveSystem] {} is read from its backup.", file);
     } else if (!Salvage(SaveTarget::Local, component) && !Salvage(SaveTarget::Backup, component)) {
         isLost = fs::exists(FolderOf(SaveTarget::Local, component) / component.SaveFileName()) ||
                  fs::exists(FolderOf(SaveTarget::Backup, component) / component.SaveFileName());
@@ -253,13 +260,14 @@ void SaveSystem::Flush() {
 static Moment WriteAll(const fs::path& root, const fs::path& folder, Moment moment) {
     try {
         FileSet files(root);
+        for (auto& [file, text] : moment.lost) files.Write(folder / file, text);
         for (Writing& one : moment.files) {
-            std::string text = FileUtils::CompressString(JsonText(*one.document, true));
+            one.text = FileUtils::CompressString(JsonText(*one.document, true));
             *one.document = nullptr;
             const fs::path backup = folder / SaveSystem::BackupFolder / one.fileName;
             if (!one.hasSoundFile || !files.Keep(root / folder / one.fileName, backup))
-                files.Write(backup, text);
-            files.Write(folder / one.fileName, text);
+                files.Write(backup, one.text);
+            files.Write(folder / one.fileName, one.text);
         }
         if (!moment.preferences.empty()) files.Write(Preferences::FileName, moment.preferences);
         files.TakePlaces();
@@ -275,6 +283,11 @@ void SaveSystem::BeginWriting() {
     saves->saveRequested = false;
     saves->lastWrite = Time::Now();
     Moment moment;
+    // If the folder was deleted or moved, its files come back as they were: a run may be in a wave by now.
+    if (std::error_code none; !fs::exists(saves->folder, none)) {
+        moment.lost = saves->texts;
+        Preferences::ReturnChanges();
+    }
     for (auto& component : saves->components) {
         if (!component->isDirty) continue;
         component->UpdateSaveData();
@@ -298,9 +311,10 @@ void SaveSystem::BeginWriting() {
 // What fails is tried again after the period, together with what has come since.
 void SaveSystem::EndWriting() {
     if (!saves->writing.valid()) return;
-    const Moment moment = saves->writing.get();
+    Moment moment = saves->writing.get();
     const bool isWritten = moment.failure.empty();
-    for (const Writing& one : moment.files) {
+    for (Writing& one : moment.files) {
+        if (isWritten) saves->texts[one.fileName] = std::move(one.text);
         one.component->hasSoundFile |= isWritten;
         one.component->isDirty |= !isWritten;
     }
@@ -354,6 +368,7 @@ void SaveSystem::ResetAllSaves() {
 void SaveSystem::ClearAllDirectoriesAndFiles() {
     EndWriting();
     FinishWriting();
+    saves->texts.clear();
     DirectoryUtils::RemoveDirectory(SavePath());
 }
 

@@ -299,6 +299,20 @@ TEST(SaveSystem, ChangesNothingWhileTheDiskIsFull) {
     }
 }
 
+// The player has deleted it, or moved it.
+TEST(SaveSystem, WritesAllAgainWhenItsFolderIsGone) {
+    Fleet fleet;
+    fleet.Save(1);
+    fleet.Reopen();
+    std::filesystem::remove_all(fleet.folder);
+    fleet.cargo->SaveData().miles = 5;  // nobody asked to save this
+    fleet.Change(1);
+    SaveSystem::Flush();
+    fleet.Reopen();
+    EXPECT_EQ(fleet.Miles(), 1);
+    EXPECT_THAT(fleet.errors, testing::IsEmpty());
+}
+
 TEST(SaveSystem, TriesAgainWhatTheDiskRefused) {
     Harbour harbour;
     harbour.Sail(4);
