@@ -135,6 +135,13 @@ TEST_F(News, OfHeroesComeBeforeTheChoice) {
     Services::UnlockablesService().TakeBackProgress();  // he goes on with his run after all
     EXPECT_TRUE(Services::UnlockablesService().IsHeroUnlocked("F2H01"));
     EXPECT_FALSE(Services::UnlockablesService().IsBuildingUnlocked("CB11")) << "its crates stay the same";
+
+    stage.Restart();
+    SetUp();
+    ShowUnlocks();
+    Player::Wait(0.5f);
+    EXPECT_FALSE(Player::Find("FeatureUnlockPopupView")) << "he has read it";
+    EXPECT_TRUE(Services::UnlockablesService().IsBuildingUnlocked("CB11"));
 }
 
 // Also to whom closed the game before he had read them.

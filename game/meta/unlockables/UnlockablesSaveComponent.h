@@ -11,8 +11,9 @@ namespace keepfront {
 // Something that isn't open to every player from the start.
 struct UnlockableEntitySaveData : BaseSaveData {
     KeptWithRun<bool> AlreadyDisplayed;  // the player knows that it is open: from then on he has it
+    bool IsRead = false;                 // its card, also if the run goes back to before it
     OrderedMap<std::string, std::unique_ptr<UnlockConditionSaveData>> UnlockableConditionsSD;
-    FIELDS_OF(BaseSaveData, AlreadyDisplayed, UnlockableConditionsSD)
+    FIELDS_OF(BaseSaveData, AlreadyDisplayed, IsRead, UnlockableConditionsSD)
 
     bool IsUnlocked(const std::string& key) const;
     void KeepProgress();

@@ -90,6 +90,11 @@ void UnlockablesService::KeepHero(const std::string& key) {
     SaveData();
 }
 
+void UnlockablesService::MarkAsRead(const std::string& key) {
+    if (auto* entity = component->SaveData().LockedEntities.Find(key)) entity->IsRead = true;
+    SaveData();
+}
+
 void UnlockablesService::WritePlayerPrefsBackup() { component->SaveToStoredPreferences(); }
 void UnlockablesService::DeletePlayerPrefsBackup() { component->DeleteSpecificPrefs(); }
 
@@ -224,7 +229,7 @@ bool UnlockablesService::MarkAsDisplayed(const std::string& key) {
     if (entity->UnlockableConditionsSD.empty() || entity->AlreadyDisplayed || !entity->IsUnlocked(key))
         return false;
     entity->AlreadyDisplayed = true;
-    return true;
+    return !entity->IsRead;
 }
 
 // From the last to the first: of several entries for one entity the last stays.

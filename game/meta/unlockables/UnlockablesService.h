@@ -39,6 +39,7 @@ public:
     void KeepProgress();
     void TakeBackProgress();
     void KeepHero(const std::string& key);  // he has met him, and no run is another one for that
+    void MarkAsRead(const std::string& key);
     void WritePlayerPrefsBackup();
     void DeletePlayerPrefsBackup();
 

@@ -68,6 +68,7 @@ bool FeatureUnlockPopupView::Back() {
 }
 
 void FeatureUnlockPopupView::OnCloseButtonPress() {
+    Services::UnlockablesService().MarkAsRead(features.at(current).key);
     if (current + 1 < features.size()) {
         current++;
         return DisplayCard();
