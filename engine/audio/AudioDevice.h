@@ -6,7 +6,7 @@ namespace keepfront {
 // clock lets the same sounds pass in silence.
 class AudioDevice {
 public:
-    // Stays silent, and says so in the log, until a device can be had.
+    // Waits for nothing. Stays silent, and says so in the log, until a device can be had.
     static void Open();
 
     // Once a frame.
