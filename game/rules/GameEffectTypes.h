@@ -10,7 +10,8 @@ namespace keepfront {
 // A set of effect types.
 class GameEffectTypes {
 public:
-    GameEffectTypes(std::initializer_list<GameEffectType> types = {}) {
+    GameEffectTypes() = default;
+    GameEffectTypes(std::initializer_list<GameEffectType> types) {
         for (GameEffectType type : types) bits.set(static_cast<size_t>(type));
     }
 
