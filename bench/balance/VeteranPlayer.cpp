@@ -60,18 +60,19 @@ static float WorthOfLand(const Zone& zone, const ZoneBasement& cell) {
 struct VeteranPlayer::Site {
     float worth = 0;
     ZoneBasement* cell = nullptr;
-    int turns = 0;
+    float angle = 0;
 };
 
 VeteranPlayer::Site VeteranPlayer::BestSite() {
     Site best;
     for (ZoneBasement* cell : RunPlayer::Cells()) {
         player.Game().Show(*cell);
+        const Zone& zone = *player.Game().Hand().ZoneToPlace;
         for (int turns = 0; turns < 4; turns++, player.Game().Turn()) {
             bool isDangerous;
             if (!cell->isPreviewPlacementValid(isDangerous)) continue;
-            float worth = WorthOfLand(*player.Game().Hand().ZoneToPlace, *cell);
-            if (!best.cell || worth > best.worth) best = {worth, cell, turns};
+            float worth = WorthOfLand(zone, *cell);
+            if (!best.cell || worth > best.worth) best = {worth, cell, zone.Angle()};
         }
     }
     return best;
@@ -84,7 +85,7 @@ void VeteranPlayer::LayZone() {
         Site site = BestSite();
         if (!site.cell) return SimplePlayer::LayZone();
         player.Game().Show(*site.cell);
-        for (int turn = 0; turn < site.turns; turn++) player.Game().Turn();
+        while (player.Game().Hand().ZoneToPlace->Angle() != site.angle) player.Game().Turn();
         bool isGood = PlaceTheNewZoneContext::Instance()->NewEntryPoints() <= 0;
         if (isGood || rerolls == mostRerolls || !player.Game().Reroll()) return player.Game().Place();
     }

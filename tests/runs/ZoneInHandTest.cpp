@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Properties.h"
 #include "game/board/ZoneAnimation.h"
+#include "game/board/pointer/ZoneBasementCollider.h"
 #include "game/data/signals/RunningGame.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "tests/Stage.h"
@@ -54,6 +55,33 @@ TEST_F(ZoneInHand, IsLaidByItsKeyAlone) {
     EXPECT_TRUE(hand->basement);
     game.Place();
     EXPECT_EQ(board.GetAllZones().size(), before + 1);
+}
+
+TEST_F(ZoneInHand, FitsWhereItIsMovedAndIsTurnedOnlyForThat) {
+    player.PlaceUntil(before + 3);
+    player.HoldZone();
+    const Zone& hand = *game.Hand().ZoneToPlace;
+    std::vector<ZoneBasement*> cells = RunPlayer::Cells();
+    std::erase_if(cells, [](ZoneBasement* cell) { return !cell->collider->IsOpen(); });
+    ASSERT_GT(cells.size(), 1u);
+    bool isDangerous;
+    std::set<std::pair<ZoneBasement*, float>> fitting;
+    for (ZoneBasement* cell : cells) {
+        game.Show(*cell);
+        for (int turn = 0; turn < 4; turn++, game.Turn()) {
+            if (cell->isPreviewPlacementValid(isDangerous)) fitting.emplace(cell, hand.Angle());
+        }
+    }
+    EXPECT_LT(fitting.size(), 4 * cells.size());
+    for (size_t i = 0; i < 4 * cells.size(); i++) {
+        ZoneBasement& next = *cells[(i + 1) % cells.size()];
+        game.Show(*cells[i % cells.size()]);
+        while (hand.Angle() != 90.0f * static_cast<float>(i / cells.size())) game.Turn();
+        const float before = hand.Angle();
+        game.Show(next);
+        EXPECT_TRUE(next.isPreviewPlacementValid(isDangerous));
+        EXPECT_EQ(hand.Angle() == before, fitting.contains({&next, before}));
+    }
 }
 
 // Entry points, battlefronts, and the income of the next round.

@@ -168,6 +168,7 @@ void PlaceTheNewZoneContext::OnZoneBasementHoverIn(ZoneBasement& cell) {
     Zone& zone = *TypedDataIn->ZoneToPlace;
     cell.AddZonePreview(zone);
     lastZoneBasement = &cell;
+    if (!FtueManager::IsActive()) TurnUntilItFits();
     cell.collider->OnHoverIn();
     Signal<OnZonePreviewShown>::Send(zone.GetTransform().Position(), false);
     FtueManager::DispatchFtueEvent(FtueEvent::OnZoneShown);
@@ -196,10 +197,15 @@ void PlaceTheNewZoneContext::ShowSomewhere() {
 // Other land lies where the player wanted the last one, turned until its paths meet.
 void PlaceTheNewZoneContext::ShowAgain(ZoneBasement& cell) {
     OnZoneBasementHoverIn(cell);
-    for (int turns = 0; turns < 4 && !CanBePlacedHere(); turns++) Turn();
+    TurnUntilItFits();
     if (CanBePlacedHere()) return Foresee();
     HideZone();
     ShowSomewhere();
+}
+
+// Where it never does, it lies as before.
+void PlaceTheNewZoneContext::TurnUntilItFits() {
+    for (int turns = 0; turns < 4 && !CanBePlacedHere(); turns++) Turn();
 }
 
 void PlaceTheNewZoneContext::Turn() {

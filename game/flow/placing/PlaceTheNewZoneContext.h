@@ -45,6 +45,7 @@ private:
     void HideZone();
     void ShowSomewhere();
     void ShowAgain(ZoneBasement& cell);
+    void TurnUntilItFits();
     void Turn();
     void CancelZonePlacement();
     bool CanBePlacedHere() const;
