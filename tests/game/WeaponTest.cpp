@@ -122,6 +122,16 @@ TEST_F(Weapons, FireAlongALineOfOneTileForGood) {
     EXPECT_GE(magazines, 10);
 }
 
+TEST_F(Weapons, FireAlongALineAsFarAsTheyReachNow) {
+    Weapon& weapon = Place(WeaponData::ResourceLoad("Omega_emitter"), {0, -8});
+    auto tiles = [&] { return dynamic_cast<StraightLineWeapon&>(weapon).TargetsOnPath().size(); };
+    const size_t usual = tiles();
+    GameEffect& shorter = Apply("range-6", *weapon.parent);
+    EXPECT_EQ(tiles(), 2u);
+    weapon.parent->RemoveEffectToTheService(shorter);
+    EXPECT_EQ(tiles(), usual);
+}
+
 TEST_F(Weapons, LoseNoShotOfALineWhenTimeRunsFaster) {
     auto shots = CountShots(Place(WeaponData::ResourceLoad("Omega_emitter_dual"), {0, -8}));
     manager.StartTheEntityUpdater();

@@ -51,7 +51,6 @@ static LineOfFire LineOver(const GameEntity* entity) {
 void StraightLineWeapon::FindLine() {
     wholeLine.clear();
     targetsOnPath.clear();
-    targetsOnPathIndex = 0;
     if (!weaponData) return;
     ZoneManager& board = *ZoneManager::Instance();
     GlobalizedTilePos step = Facing(parent);
@@ -84,6 +83,7 @@ void StraightLineWeapon::FindLine() {
 Transform* StraightLineWeapon::FindTargetOnPath() {
     if (targetsOnPathIndex >= targetsOnPath.size()) {
         FindLine();
+        targetsOnPathIndex = 0;
         return nullptr;
     }
     const GlobalizedTilePos& next = targetsOnPath[targetsOnPathIndex++];

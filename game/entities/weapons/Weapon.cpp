@@ -290,6 +290,7 @@ void Weapon::ChangeFigure(const GameEffect& effect, bool isReverted) {
             return distanceRange.SetMin(changed(distanceRange.Min()));
         case GameEffectType::MaxDistanceRange:
             distanceRange.SetMax(changed(distanceRange.Max()));
+            PlacementRefreshed();
             return CalculateBulletsNeeded();
         case GameEffectType::MaxExitPoint:
             maxExitPoint = Truncate<int32_t>(changed(static_cast<float>(maxExitPoint)));
