@@ -276,8 +276,12 @@ TEST_F(Units, AreChasedByBulletsAndHitWithThoseAround) {
         float size;
         int others, hit;
     };
-    for (const Case& one :
-         {Case{3, 1.5f, 4, 3}, {3, 1.5f, 1, 2}, {-1, 1.5f, 6, 7}, {1, 1.5f, 4, 1}, {3, 0, 4, 1}}) {
+    for (const Case& one : {Case{3, 1.5f, 4, 3},
+                            {3, 1.5f, 1, 2},
+                            {-1, 1.5f, 6, 7},
+                            {1, 1.5f, 4, 1},
+                            {0, 1.5f, 4, 1},
+                            {3, 0, 4, 1}}) {
         manager.PurgeRoundEntities();
         shot.areaOfEffectData.maxTarget = one.maxTarget;
         shot.areaOfEffectData.size = one.size;

@@ -102,7 +102,7 @@ void AreaOfEffect::ApplyDamages(float amount) {
 
     // A place counts as a target too.
     int32_t left = maxTarget - (targetedEntity || targetTransform ? 1 : 0);
-    if (left == 0) return;
+    if (left <= 0 && maxTarget >= 0) return;
     std::vector<Ref<CharacterEntity>> foes = GetAffectedEntities();
     if (left > 0 && static_cast<int32_t>(foes.size()) > left)
         foes = RandomService::Shuffle(RandomType::Generic, foes, maxTarget);
