@@ -190,6 +190,11 @@ static bool IsRaw(const GameEffect& effect) {
     return effect.data->MathEffect()->modificationType == ModificationType::raw;
 }
 
+void PlayerEntity::LiftIncomes(CurrencyType type, float percent) {
+    incomePercent[type] += percent;
+    for (RecurringTransaction* one : IncomesOf(type)) one->quantity.pctModifier = incomePercent[type];
+}
+
 // Each brings what its text says: so each pays by itself. Percentages lift them all.
 void PlayerEntity::ApplyRecurringTransactionEffect(CurrencyType type, const GameEffect& effect) {
     const std::vector<RecurringTransaction*> before = IncomesOf(type);
@@ -197,9 +202,10 @@ void PlayerEntity::ApplyRecurringTransactionEffect(CurrencyType type, const Game
         const auto amount = static_cast<float>(effect.GetLongValue(0));
         recurringTransactions.push_back(std::make_unique<RecurringTransaction>(
             RecurringTransactionData{GameplayEvent::RoundBegin, {type, amount}}));
+        recurringTransactions.back()->quantity.pctModifier = incomePercent[type];
         recurringTransactions.back()->RegisterMessage();
     } else {
-        for (RecurringTransaction* one : before) one->quantity = effect.GetValue(one->quantity);
+        LiftIncomes(type, effect.data->MathEffect()->value);
     }
     if (before.empty()) return;
     float sum = 0;
@@ -208,10 +214,7 @@ void PlayerEntity::ApplyRecurringTransactionEffect(CurrencyType type, const Game
 }
 
 void PlayerEntity::RevertRecurringTransactionEffect(CurrencyType type, const GameEffect& effect) {
-    if (!IsRaw(effect)) {
-        for (RecurringTransaction* one : IncomesOf(type)) one->quantity = effect.RevertValue(one->quantity);
-        return;
-    }
+    if (!IsRaw(effect)) return LiftIncomes(type, -effect.data->MathEffect()->value);
     const auto amount = static_cast<float>(effect.GetLongValue(0));
     auto gone = std::ranges::find_if(recurringTransactions, [&](auto& one) {
         const CurrencyData& income = one->transactionData.data;

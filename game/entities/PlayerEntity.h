@@ -37,8 +37,10 @@ public:
 private:
     CurrencyType zoneRerollCostType = CurrencyType::Reconnaissance;
     GameEffectValue zoneRerollCostValue;
+    std::map<CurrencyType, float> incomePercent;  // that effects add to each income, also to a later one
 
     std::vector<RecurringTransaction*> IncomesOf(CurrencyType type) const;
+    void LiftIncomes(CurrencyType type, float percent);
     void ApplyDirectTransactionEffect(CurrencyType type, const GameEffect& effect);
     void RevertDirectTransactionEffect(CurrencyType type, const GameEffect& effect);
     void ApplyRecurringTransactionEffect(CurrencyType type, const GameEffect& effect);

@@ -38,11 +38,12 @@ struct Money : testing::Test, IMessageObserver, IGameEffectOwner {
     }
     std::string GetGameEffectOwnerId() const override { return "Test"; }
 
-    std::shared_ptr<GameEffect> AddEffect(GameEffectType type, float value) {
+    std::shared_ptr<GameEffect> AddEffect(GameEffectType type, float value,
+                                          ModificationType kind = ModificationType::raw) {
         auto data = std::make_shared<GameEffectData>();
         data->gameEffectType = type;
         data->gameEffectTarget = GameEffectTarget::Player;
-        data->mathEffects = {{.modificationType = ModificationType::raw, .value = value}};
+        data->mathEffects = {{.modificationType = kind, .value = value}};
         auto effect = std::make_shared<GameEffect>(this, nullptr, data);
         AddEffectToTheService(effect);
         return effect;
@@ -120,6 +121,24 @@ TEST_F(Money, IsChangedByEffectsOnThePlayer) {
     PlayerEntity::GetInstance().Initialization();
     stage.Frames(1);
     EXPECT_EQ(currencies.Get(Live, Supply), 40) << "the last run's player takes nothing from the next one's";
+    PlayerEntity::RemoveInstance();
+}
+
+TEST_F(Money, OfEachIncomeIsLiftedByPercentagesWhicheverComesFirst) {
+    PlayerEntity& player = PlayerEntity::GetInstance();
+    player.Initialization();
+    auto income = [&] { return player.GetProductions(GameplayEvent::RoundBegin, Supply, {}); };
+    auto half = AddEffect(GameEffectType::SupplyProduction, 50, ModificationType::percentage);
+    AddEffect(GameEffectType::SupplyProduction, 20);
+    EXPECT_EQ(income(), 30);
+    auto more = AddEffect(GameEffectType::SupplyProduction, 100, ModificationType::percentage);
+    auto ten = AddEffect(GameEffectType::SupplyProduction, 10);
+    EXPECT_EQ(income(), 75);
+    RemoveEffectToTheService(*half);
+    EXPECT_EQ(income(), 60);
+    RemoveEffectToTheService(*ten);
+    RemoveEffectToTheService(*more);
+    EXPECT_EQ(income(), 20);
     PlayerEntity::RemoveInstance();
 }
 
