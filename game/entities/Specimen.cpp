@@ -65,6 +65,14 @@ Weapon& Specimen::Mount(const WeaponData& kind, GameEntity& carrier, const GameE
     return weapon;
 }
 
+// The ground tells: a platform leaves its tile to others.
+static bool Reaches(const BuildingEntity& giver, const GameEffect& effect, const BuildingEntity& inHand) {
+    const auto distance = static_cast<int32_t>(effect.data->ScaleEffect()->distanceRange.Max());
+    return std::ranges::any_of(inHand.GetFootprint().Tiles(), [&](const GlobalizedTilePos& tile) {
+        return giver.GetFootprint().IsInRange(tile, distance);
+    });
+}
+
 void Specimen::ShowReach(BuildingEntity& inHand) {
     for (const auto& slot : inHand.weaponSlots) {
         Specimen specimen;
@@ -73,12 +81,12 @@ void Specimen::ShowReach(BuildingEntity& inHand) {
         AreaOfEffect& area = *there.dummyBullet->dummyAoe;
         for (BuildingEntity* giver : EntityManager::Instance()->Buildings()) {
             for (auto& effect : giver->GetAppliedGameEffects(false)) {
-                if (effect->IsExternalByBuilding() &&
-                    !inHand.GetBuildingsInDistanceRange({giver}, *effect).empty())
+                if (effect->IsExternalByBuilding() && Reaches(*giver, *effect, inHand))
                     Feel({&there, &area}, effect->data->externalGameEffects, inHand);
             }
         }
         weapon.distanceRange = there.distanceRange;
+        weapon.PlacementRefreshed();
         BulletEntity* bullet = weapon.dummyBullet;  // it may still be on its way
         if (bullet && bullet->dummyAoe) bullet->dummyAoe->size = area.size;
     }

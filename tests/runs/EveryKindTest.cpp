@@ -56,13 +56,16 @@ TEST_F(EveryKind, OfTowerHurtsWhomItReaches) {
 TEST_F(EveryKind, OfTowerShowsInHandHowFarItWillReach) {
     auto reach = [](const BuildingEntity& tower) {
         std::vector<float> all;
-        for (auto& slot : tower.weaponSlots)
+        for (auto& slot : tower.weaponSlots) {
             all.push_back(slot->weapon->GetRangeWithoutElevationBonus().Max());
+            if (auto* line = dynamic_cast<const StraightLineWeapon*>(slot->weapon.Get()))
+                all.push_back(static_cast<float>(line->WholeLine().size()));
+        }
         return all;
     };
     Skill fartherFromHigh(SkillData::ResourceLoad("F3H01S01"));
     fartherFromHigh.ApplyEffects();
-    for (const char* mirror : {"", "NB06"}) {
+    for (const char* mirror : {"", "NB06", "F3H10SB01"}) {
         for (const BlueprintData* card : Database::All<BlueprintData>()) {
             // This team comes from its tower, and is nobody's neighbour.
             if (card->towersType == "F3H07CB01A") continue;
