@@ -30,6 +30,12 @@ void Addressee::Refuse(double lastPress) {
     if (lastPress <= since && now - lastPress < patience) since = now;
 }
 
+void Addressee::Renew(const SceneObject& one) {
+    if (!Is(one)) return;
+    chosen = -1;
+    since = NotYet;
+}
+
 bool Addressee::Means(const SceneObject* pressed) const {
     if (chosen == there || chosen == IdOf(pressed)) return true;
     const auto* control = pressed ? pressed->Get<Selectable>() : nullptr;

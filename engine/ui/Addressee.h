@@ -18,6 +18,8 @@ public:
     // A press that he doesn't hear. Whoever pressed just before he came, and presses on, hasn't seen him yet.
     void Refuse(double lastPress);
 
+    void Renew(const SceneObject& one);  // the player has yet to see what he stands for now
+
     bool Means(const SceneObject* pressed) const;
     bool Is(const SceneObject& one) const { return there == one.InstanceId(); }
 

@@ -155,6 +155,11 @@ bool EventSystem::IsReady(const SceneObject& control) {
     return events->ofPointer.Means(&control);
 }
 
+void EventSystem::Renew(const SceneObject& control) {
+    events->ofPointer.Renew(control);
+    events->ofKeys.Renew(control);
+}
+
 void EventSystem::SeeWhoIsThere() {
     if (events->place) {
         std::vector<RaycastHit> hits;

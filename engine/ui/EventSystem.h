@@ -109,6 +109,8 @@ public:
     static void SetOnTop(SceneObject* object);     // what has opened, until it closes
     static void SetNextStep(SceneObject* object);  // by the frame
     static bool IsNextStep(const SceneObject& control);
+    // The same control now answers something new: like a newcomer it waits until that has been seen.
+    static void Renew(const SceneObject& control);
     // The player has seen it, or gone to it: a click there means nobody else.
     static bool IsReady(const SceneObject& control);
 

@@ -54,6 +54,12 @@ struct Press : testing::Test, UiStage {
 
 TEST_F(Press, MeansWhomThePlayerHasSeenThere) {
     auto after = [this](float seconds) { return [=, this] { Stage::Run(seconds); }; };
+    auto renewed = [this](float seconds) {
+        return [=, this] {
+            EventSystem::Renew(a->GetObject());
+            Stage::Run(seconds);
+        };
+    };
     auto by = [this](Vector2 way) {
         return [=, this] {
             Stage::Run(0.1f);
@@ -83,6 +89,8 @@ TEST_F(Press, MeansWhomThePlayerHasSeenThere) {
     };
     const Case cases[] = {
         {"the same key", a, a, after(0.1f), "A "},
+        {"the same key, which answers something new", a, a, renewed(0.4f), ""},
+        {"the same key, whose new answer he has seen", a, a, renewed(0.7f), "A "},
         {"another key", a, b, after(0.4f), ""},
         {"another key that he has seen", a, b, after(0.7f), "B "},
         {"the board where a key was", a, nullptr, after(0.4f), ""},

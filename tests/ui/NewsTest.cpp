@@ -118,9 +118,10 @@ TEST_F(News, OfHeroesComeBeforeTheChoice) {
     Player::Press("Menu/NewGame");
     for (auto* name : {"Stage/Building/Name", "Stage/Hero/Name"}) {
         Player::WaitFor(name);
-        Player::Wait(0.5f);
+        Player::Wait(0.7f);
         EXPECT_FALSE(Player::Find("CharacterSelectionView"));
-        Player::Press("Stage/Close");
+        const Vector2 key = Player::MiddleOf(*Player::Find("Stage/Close"));
+        for (int press = 0; press < 2; press++) Player::PressScreen(key);  // a double click reads one of them
     }
     Player::WaitFor("CharacterSelectionView");
     Player::Wait(1);

@@ -1,5 +1,6 @@
 #include "ui/screens/runend/FeatureUnlockPopupView.h"
 
+#include "engine/ui/EventSystem.h"
 #include "framework/audio/AudioManager.h"
 #include "game/Services.h"
 #include "game/meta/SettingsDataService.h"
@@ -71,6 +72,7 @@ void FeatureUnlockPopupView::OnCloseButtonPress() {
     Services::UnlockablesService().MarkAsRead(features.at(current).key);
     if (current + 1 < features.size()) {
         current++;
+        EventSystem::Renew(closeButton->GetObject());
         return DisplayCard();
     }
     Close();
