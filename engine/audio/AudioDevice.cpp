@@ -90,7 +90,7 @@ struct OpenDevice {
     std::future<void> end;               // of its thread
     bool isWanted = false;
     bool isMissed = false;  // the log says so
-    float lasted = 0, wait = FirstWait, untilNext = 0;
+    float lasted = 0, unanswered = 0, wait = FirstWait, untilNext = 0;
 
     // One that works is closed by then. Nobody who quits waits for any other.
     ~OpenDevice() {
@@ -101,13 +101,16 @@ struct OpenDevice {
 
     void Begin() {
         playback = std::make_shared<Playback>();
-        lasted = 0;
+        lasted = unanswered = 0;
         std::packaged_task<void()> run([playback = playback] {
             playback->Run();
             SDL_TLSCleanup();  // what it has noted for this thread
         });
         end = run.get_future();
         std::thread(std::move(run)).detach();
+    }
+    void Miss(const std::string& why) {
+        if (!std::exchange(isMissed, true)) Log::Info("There is no sound: {}", why);
     }
 };
 static ProcessState<OpenDevice> device;
@@ -117,7 +120,7 @@ static void LookAgain() {
     if (!sound.playback) {
         if ((sound.untilNext -= Time::RealDelta()) <= 0) sound.Begin();
     } else if (sound.end.wait_for(0s) == std::future_status::ready) {
-        if (!std::exchange(sound.isMissed, true)) Log::Info("There is no sound: {}", sound.playback->failure);
+        sound.Miss(sound.playback->failure);
         AudioMixer::Instance().SetDevice(false);
         sound.playback.reset();
         sound.untilNext = sound.wait;
@@ -127,6 +130,8 @@ static void LookAgain() {
         if ((sound.lasted += Time::RealDelta()) < Proof) return;
         sound.wait = FirstWait;
         if (std::exchange(sound.isMissed, false)) Log::Info("The sound is back");
+    } else if ((sound.unanswered += Time::RealDelta()) >= Proof) {
+        sound.Miss("its server doesn't answer");
     }
 }
 
@@ -134,7 +139,6 @@ void AudioDevice::Open() {
     // Sounds are made for it until it is known that there is none. The mixer comes first, to outlive it.
     AudioMixer::Instance().SetDevice(true);
     device->isWanted = true;
-    device->Begin();
 }
 
 void AudioDevice::Update() {

@@ -106,15 +106,15 @@ void SaveSystem::Complete() {
 // Each component falls back alone: one bad file costs the others nothing. False when there were files and
 // none was any good.
 bool SaveSystem::Load(BaseSaveComponent& component) {
-    const std::string file = component.SaveFileName();
     component.hasSoundFile = LoadFrom(SaveTarget::Local, component);
     if (component.hasSoundFile) {
+        const std::string file = component.SaveFileName();
         saves->texts[file] = ReadFile(FolderOf(SaveTarget::Local, component) / file).value_or("");
         return true;
     }
     bool isLost = false;
     if (LoadFrom(SaveTarget::Backup, component)) {
-        Log::Warning("[SaveSystem] {} is read from its backup.", file);
+        Log::Warning("[SaveSystem] {} is read from its backup.", component.SaveFileName());
     } else if (!Salvage(SaveTarget::Local, component) && !Salvage(SaveTarget::Backup, component)) {
         isLost = fs::exists(FolderOf(SaveTarget::Local, component) / component.SaveFileName()) ||
                  fs::exists(FolderOf(SaveTarget::Backup, component) / component.SaveFileName());

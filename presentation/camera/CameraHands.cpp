@@ -136,7 +136,7 @@ void CameraMovement::PanAtEdges() {
     if (free != wanted) free = StopAtBounds(way(whole));
     if (glm::dot(free, wanted) <= 0) return;
     TakeOver(false);
-    Target().SetPosition(Target().Position() + free);
+    Pan(free);
 }
 
 // A bound stops who goes outward, and pulls nobody back.
