@@ -101,6 +101,11 @@ static bool IsWeighty(const SceneObject* one) {
     return control && control->patience > 0;
 }
 
+static bool IsResting(const SceneObject* one) {
+    const auto* control = one ? one->Get<Selectable>() : nullptr;
+    return control && Time::RealNow() < control->restsUntil;
+}
+
 static void Submit() {
     Ref<SceneObject> asked = KeysReach();
     if (!asked || IsWeighty(asked) || !events->ofKeys.Means(asked)) return;
@@ -149,6 +154,7 @@ static bool IsThere(const Vector2& now, int pointer) {
 }
 
 bool EventSystem::IsReady(const SceneObject& control) {
+    if (IsResting(&control)) return false;
     const Pointer* mouse = Find(LeftButton);
     const bool isBeside = mouse && mouse->IsOver(control) && IsThere(mouse->Position(), LeftButton);
     if (!events->place || !(isBeside || events->ofPointer.Is(control))) return true;
@@ -175,6 +181,7 @@ void EventSystem::SeeWhoIsThere() {
 
 bool EventSystem::Means(const PointerEventData& press) {
     const SceneObject* asked = ListenerOf(press.current.object);
+    if (IsResting(asked)) return false;
     const double lastPress = std::exchange(events->lastPress, Time::RealNow());
     SeeWhoIsThere();
     if (IsThere(press.position, press.pointerId)) {

@@ -34,6 +34,7 @@ public:
     // Seconds: for so long the player must have seen it before a press that may be meant for whoever was
     // there before is for it. Without a wish, as long as for all.
     float patience = 0;
+    double restsUntil = 0;  // real time: before that it hears no press at all
     FIELDS(interactable, navigation, patience)
     ACTIONS(SetInteractable, Select)
 

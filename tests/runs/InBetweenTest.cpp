@@ -1,5 +1,6 @@
 #include "engine/Application.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/World.h"
 #include "engine/ui/EventSystem.h"
 #include "game/Services.h"
@@ -336,6 +337,50 @@ TEST_F(InBetween, WhoStillGoesToPlaceATowerSendsNoWave) {
     Player::WaitFor("SendWaveView/Send");
     Player::Wait(2);
     EXPECT_FALSE(place.Meets(Inspector::Whole(*Player::Find("SendWaveView/Send")->Get<RectTransform>())));
+}
+
+// A card that is dropped where nothing can stand is in the hand again, and the key lies where he puts it
+// back.
+TEST_F(InBetween, WhoPutsBackACardThatHasGoneBackSendsNoWave) {
+    BeginWithATowerInHand();
+    const Vector2 cross = Player::MiddleOf(*Player::Find("Keep/Cancel"));
+    Vector3 free(0);
+    for (const Zone* zone : ZoneManager::Instance()->GetAllZones()) {
+        zone->basement->GetAllTileBasement([&](TileBasement& tile) {
+            if (tile.entityPreview) free = tile.entityPreview->GetTransform().Position();
+        });
+    }
+    const auto isLit = [] { return EventSystem::IsReady(*Player::Find("SendWaveView/Send")); };
+    const auto dropAt = [&](const Vector3& place) {
+        const Vector2 card = Player::MiddleOf(Player::Find("GameHUD/Hand")->transform.Children()[0]->object),
+                      to(Camera::Main()->WorldToScreen(place));
+        Input::TellMouse(card);
+        Player::Wait(0.3f);
+        Input::TellMouseButton(0, true);
+        for (int step = 0; step <= 5; step++) {
+            Input::TellMouse(glm::mix(card, to, static_cast<float>(step) / 5));
+            stage.Frames(2);
+        }
+        Input::TellMouseButton(0, false);
+        Player::Wait(0.7f);
+    };
+    Type(Key::Escape);
+    Player::Wait(0.5f);
+    EXPECT_TRUE(isLit()) << "he has put it back himself";
+    dropAt(free);
+    Player::PressWorld(free);
+    Player::Wait(0.2f);
+    EXPECT_EQ(EntityManager::Instance()->Buildings().size(), 2u);
+    EXPECT_TRUE(isLit()) << "a tap has built it";
+
+    dropAt(Vector3(0));
+    Player::PressScreen(cross);
+    EXPECT_FALSE(Round().isWaveInProgress);
+    Player::Wait(1);
+    EXPECT_TRUE(isLit());
+    dropAt(Vector3(0));
+    Type(Key::Space);
+    EXPECT_TRUE(Round().isWaveInProgress) << "a key for nothing else means it";
 }
 
 // A tower in hand and the rewards hide the list of the damage.

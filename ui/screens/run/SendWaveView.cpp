@@ -1,3 +1,4 @@
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "framework/audio/AudioManager.h"
 #include "framework/messaging/MessageRelay.h"
@@ -21,8 +22,14 @@ public:
 
     void SetViewData(const ViewData<SendWaveViewData>& viewData) override { data = viewData; }
 
-    // Whatever covers the lower edge hides it, until all of that is gone.
+    // Whatever covers the lower edge hides it, until all of that is gone. A card that is dropped where
+    // nothing can stand goes back by itself: the player still goes to the key that would put it back, which
+    // lay here. So this one rests, unless he has let go of a building that stands now.
     void HandleMessage(const Message& message, const std::vector<Boxed>& arguments) override {
+        if (message == GameplayMobileEvent::OnBuildingPlacementCameraLock) droppedIn = Time::Frame();
+        if (message == GameplayMobileEvent::CancelBuildingPlacement && droppedIn == Time::Frame())
+            button->restsUntil = Time::RealNow() + button->patience;
+        if (message == GameplayMobileEvent::OnBuildingPlacementCompleted) button->restsUntil = 0;
         if (message == GameplayMobileEvent::StartBuildingPlacement) isPlacing = true;
         if (message == GameplayMobileEvent::CancelBuildingPlacement) isPlacing = false;
         if (message == GameplayMobileEvent::OnInteractingWithUpgrades)
@@ -52,6 +59,7 @@ protected:
 private:
     SendWaveViewData data;
     bool isPlacing = false, isPanelOpen = false, isReportOpen = false;
+    int64_t droppedIn = -1;  // the frame
 
     void Refresh() { button->GetObject().SetActive(!isPlacing && !isPanelOpen && !isReportOpen); }
 
