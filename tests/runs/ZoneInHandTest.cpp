@@ -81,6 +81,9 @@ TEST_F(ZoneInHand, FitsWhereItIsMovedAndIsTurnedOnlyForThat) {
         game.Show(next);
         EXPECT_TRUE(next.isPreviewPlacementValid(isDangerous));
         EXPECT_EQ(hand.Angle() == before, fitting.contains({&next, before}));
+        game.Show(*cells[i % cells.size()]);
+        EXPECT_EQ(hand.Angle() == before, fitting.contains({cells[i % cells.size()], before}))
+            << "as he has turned it, also after another place";
     }
 }
 

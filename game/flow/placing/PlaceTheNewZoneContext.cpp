@@ -191,32 +191,38 @@ void PlaceTheNewZoneContext::ShowSomewhere() {
         });
         if (FtueManager::IsActive()) break;
     }
+    turnsAway = 0;
     if (open) OnZoneBasementHoverIn(fitting ? *fitting : *open);
 }
 
 // Other land lies where the player wanted the last one, turned until its paths meet.
 void PlaceTheNewZoneContext::ShowAgain(ZoneBasement& cell) {
+    turnsAway = 0;
     OnZoneBasementHoverIn(cell);
     TurnUntilItFits();
+    turnsAway = 0;
     if (CanBePlacedHere()) return Foresee();
     HideZone();
     ShowSomewhere();
 }
 
-// Where it never does, it lies as before.
+// At each place it lies as the player has turned it, or has seen it first, if it fits so, or never does.
 void PlaceTheNewZoneContext::TurnUntilItFits() {
+    while (turnsAway != 0) Turn();
     for (int turns = 0; turns < 4 && !CanBePlacedHere(); turns++) Turn();
 }
 
 void PlaceTheNewZoneContext::Turn() {
     TypedDataIn->ZoneToPlace->RotateToRight();
     if (TypedDataIn->ZonePreview) TypedDataIn->ZonePreview->RotateToRight();
+    turnsAway = (turnsAway + 1) % 4;
 }
 
 void PlaceTheNewZoneContext::RotateToRight() {
     if (isZonePlaced) return;
     PlaySound(AudioID::UI_RotateZone);
     Turn();
+    turnsAway = 0;
     Foresee();
     FtueManager::DispatchFtueEvent(FtueEvent::OnZoneRotated);
 }

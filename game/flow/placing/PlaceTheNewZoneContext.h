@@ -39,6 +39,7 @@ private:
     Ref<ZoneBasement> lastZoneBasement;
     bool isWaiting = false, isZonePlaced = false;
     int32_t newBattlefronts = 0;
+    int32_t turnsAway = 0;  // from how the player wants the land to lie
 
     Routine ZonePlacementCode();
     void EnableCells();
