@@ -62,9 +62,10 @@ float CameraMovement::BoundZoom(float to) const {
     return std::clamp(to, std::min(zoomLimit.Min(), from), std::max(zoomLimit.Max(), from));
 }
 
-// The ground lies at height 0 wherever nobody has built.
+// The ground lies at height 0 wherever nobody has built. A pointer that leaves the window upward may meet the
+// sky, where there is none.
 Vector3 CameraMovement::GroundUnder(const Vector2& screen) const {
-    Ray ray = camera->ScreenToRay(screen);
+    Ray ray = camera->ScreenToRay({screen.x, std::min(screen.y, static_cast<float>(camera->PixelSize().y))});
     return ray.At(-ray.origin.y / ray.direction.y);
 }
 

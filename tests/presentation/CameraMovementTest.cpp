@@ -39,6 +39,22 @@ TEST_F(CameraMovementTest, KeepsWhatWasGrabbedUnderThePointer) {
     }
 }
 
+// Beyond the horizon there is no ground.
+TEST_F(CameraMovementTest, WhatIsDrawnOutOfTheWindowStopsAtItsEdge) {
+    camera->fieldOfView = 34;
+    Input::TellMouse({640, 360});
+    Input::TellMouseButton(2, true);
+    stage.Frames(1);
+    auto drawnTo = [&](float height) {
+        Input::TellMouse({640, height});
+        stage.Frames(2);
+        return seen->transform.Position();
+    };
+    const Vector3 atTheEdge = drawnTo(720);
+    EXPECT_GT(glm::length(atTheEdge), 5);
+    for (float height : {1000.0f, 3000.0f}) EXPECT_LT(glm::distance(drawnTo(height), atTheEdge), 0.1f);
+}
+
 TEST_F(CameraMovementTest, TheLeftButtonMovesTheViewOnceItIsDrawn) {
     Vector2 start(600, 300);
     Input::TellMouse(start);
