@@ -112,7 +112,7 @@ void CameraMovement::MoveWithKeys() {
 
 // A building that is dragged to the edge of the screen takes the view along. The hand lies at the edge, too:
 // there it only sets out. It stays where all land on this side is in sight; in a corner, each of its two
-// sides counts for itself.
+// sides counts for itself. From near, as fast on the screen as it is where a zone is looked at.
 void CameraMovement::PanAtEdges() {
     std::span<const Touch> touches = Input::Touches();
     if (touches.empty() ? !Input::MouseHeld(0) : touches.size() > 1) return;
@@ -128,7 +128,9 @@ void CameraMovement::PanAtEdges() {
     }
     if (strength == Vector2(0)) return;
     auto way = [&](const Vector2& to) {
-        float speed = glm::mix(edgeMoveSpeed.Min(), edgeMoveSpeed.Max(), std::min(glm::length(to), 1.0f));
+    const float near = std::min(camera->fieldOfView / zoomTargetZone, 1.0f);
+        float speed =
+            near * glm::mix(edgeMoveSpeed.Min(), edgeMoveSpeed.Max(), std::min(glm::length(to), 1.0f));
         return Yaw(-rig->heading) * Vector3(to.x, 0, to.y) * (speed * Time::RealDelta());
     };
     // Where a bound stops the one side that is left, both go on together, if that leads nearer.

@@ -266,7 +266,7 @@ TEST_F(BoardViewRun, LeavesWhoHasMovedTheViewAlone) {
 
 // How far a tower takes the view along that is dragged into a corner of the screen.
 struct TowerInACorner : BoardViewRun {
-    float WayTo(const Vector2& corner, float notches) {
+    float WayTo(const Vector2& corner, float notches, float seconds = 7) {
         Continue({1280, 720});
         Services::CurrenciesService().Set(CurrencyType::Supply, 10000);
         Input::TellMouse({640, 432});
@@ -279,7 +279,7 @@ struct TowerInACorner : BoardViewRun {
             *Services::BlueprintsService().Blueprints().begin()->second, true);
         Player::Wait(0.3f);
         Input::TellMouse(corner);
-        Player::Wait(7);
+        Player::Wait(seconds);
         return glm::distance(View(), before);
     }
 };
