@@ -3,6 +3,7 @@
 #include "engine/ui/EventSystem.h"
 #include "framework/save/SaveSystem.h"
 #include "game/flow/FtueManager.h"
+#include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/meta/SettingsSaveComponent.h"
 #include "game/saved/ProgressSaveComponent.h"
 #include "presentation/camera/CameraMovement.h"
@@ -142,12 +143,13 @@ void CameraMovement::PanAtEdges() {
     Pan(free);
 }
 
-// A bound stops who goes outward, and pulls nobody back.
+// A bound stops who goes outward, and pulls nobody back. Land in hand lies beside the board.
 Vector3 CameraMovement::StopAtBounds(Vector3 way) const {
+    const float beside = PlaceTheNewZoneContext::Instance() ? CameraLead::ZoneSide : 0;
     for (auto [axis, bounds] : {std::pair(0, boundariesX), std::pair(2, boundariesZ)}) {
-        float at = Target().Position()[axis];
-        float room = way[axis] > 0 ? std::max(bounds.y - at, 0.0f) : std::min(bounds.x - at, 0.0f);
-        if (std::abs(way[axis]) > std::abs(room)) way[axis] = room;
+        const float at = Target().Position()[axis],
+                    room = std::max((way[axis] > 0 ? bounds.y - at : at - bounds.x) + beside, 0.0f);
+        way[axis] = std::clamp(way[axis], -room, room);
     }
     return way;
 }

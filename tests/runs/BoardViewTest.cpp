@@ -172,6 +172,24 @@ TEST_F(BoardViewRun, ShowsAllPlacesForANewZone) {
     }
 }
 
+TEST_F(BoardViewRun, LandInHandCanBeLookedAtFromNear) {
+    ContinueWithLandInHand();
+    Input::TellWheel(4);
+    Rest();
+    Vector3 low(1e9f), high(-1e9f);
+    for (Key key : {Key::W, Key::A, Key::S, Key::D, Key::W}) {
+        Input::Tell(key, true);
+        Player::Wait(8);
+        Input::Tell(key, false);
+        low = glm::min(low, Vector3(View()));
+        high = glm::max(high, Vector3(View()));
+    }
+    for (const ZoneBasement* cell : RunPlayer::Cells()) {
+        const Vector3 place = Vector3(cell->zonePos.X, 0, cell->zonePos.Y) * 5.0f;
+        EXPECT_EQ(glm::clamp(place, low, high), place) << cell->zonePos.X << " " << cell->zonePos.Y;
+    }
+}
+
 static Vector2 OnScreen(const ZoneBasement& cell) {
     return Vector2(Camera::Main()->WorldToScreen(Vector3(cell.zonePos.X, 0, cell.zonePos.Y) * 5.0f));
 }
