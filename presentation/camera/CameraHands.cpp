@@ -75,7 +75,7 @@ Vector3 CameraMovement::GroundUnder(const Vector2& screen) const {
 void CameraMovement::PanWithMouse() {
     const Vector2 mouse = Input::MousePosition();
     const bool isOnBoard = !EventSystem::IsPointerOverUi();
-    if (Input::MousePressed(0) && isOnBoard) pressed = mouse;
+    if (Input::MousePressed(0) && isOnBoard && !isReaching) pressed = mouse;
     if (Input::ButtonPressed("Mouse ScrollWheel") && isOnBoard) Grab(mouse);
     if (pressed && !grabbed) {
         const float way = glm::distance(*pressed, mouse),
@@ -128,8 +128,8 @@ void CameraMovement::PanAtEdges() {
         if (!board.Hides(Seen(), side)) strength -= side;
     }
     if (strength == Vector2(0)) return;
-    auto way = [&](const Vector2& to) {
     const float near = std::min(camera->fieldOfView / zoomTargetZone, 1.0f);
+    auto way = [&](const Vector2& to) {
         float speed =
             near * glm::mix(edgeMoveSpeed.Min(), edgeMoveSpeed.Max(), std::min(glm::length(to), 1.0f));
         return Yaw(-rig->heading) * Vector3(to.x, 0, to.y) * (speed * Time::RealDelta());
@@ -167,6 +167,7 @@ void CameraMovement::MoveWithFingers(std::span<const Touch> touches) {
 }
 
 void CameraMovement::PanWithFinger(const Touch& touch) {
+    if (isReaching) return;
     if (!grabbed || touch.phase == TouchPhase::Began) Grab(touch.position);
     Pull(touch.position, touch.fingerId);
     if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) grabbed.reset();

@@ -63,6 +63,7 @@ void CameraMovement::OnUpdate() {
     if (!Application::IsFocused() || Application::IsPaused()) BackKey::PauseWhenPlaying();
     rig->headingInput = 0;
     if (!Input::Touches().empty() || Input::MousePressed(0)) isFingerPlaying = !Input::Touches().empty();
+    if (Input::MousePressed(0)) isReaching = OverBoard::IsAmongGaps(Input::MousePosition());
     bool isHeld = !CameraControl::Instance().canUpdate;
     if (isHeld || isFrozen || isMovedAtEdges) {
         pressed.reset();

@@ -85,6 +85,7 @@ private:
     std::optional<float> wheelZoom;  // where the wheel leads
     Vector2 gesture{0};              // how far two fingers have twisted and parted, both as their thresholds
     bool isTurning = false;
+    bool isReaching = false;   // for a card, and has met the gap beside it: that moves no board
     bool hasLeftEdge = false;  // the building that is dragged
     Vector2 pointer{0};        // where it rests,
     float rest = 0;            // and for how many seconds

@@ -313,6 +313,49 @@ TEST_F(TowerInACorner, GoesOnAlongTheBoardsEnd) {
     EXPECT_GT(WayTo({13, 713}, 3), 12);
 }
 
+TEST_F(TowerInACorner, GoesSlowlyWhereTheBoardIsSeenFromNear) {
+    Grow("GREENS", 6, {0, 0}, 1);
+    const float way = WayTo({1267, 360}, 4, 0.4f);
+    EXPECT_GT(way, 1);
+    EXPECT_LT(way, 4) << "a third of what he sees";
+}
+
+// The cards spread out when there are fewer. Who reaches for one where it lay draws nothing else along.
+TEST_F(BoardViewRun, AGapInTheHandHearsClicksButNoDrags) {
+    Grow("GREENS", 6, {0, 0}, 1);
+    Continue({1280, 720});
+    Input::TellMouse({640, 300});
+    Input::TellWheel(2);
+    Rest();
+    const auto& cards = Player::Find("GameHUD/Hand")->transform.Children();
+    ASSERT_GT(cards.size(), 1u);
+    const Vector2 gap = (Player::MiddleOf(cards[0]->object) + Player::MiddleOf(cards[1]->object)) / 2.0f;
+    ASSERT_TRUE(EventSystem::RaycastAll(gap).empty());
+    int clicks = 0;
+    ZoneManager::Instance()->onClickEmptiness.Add([&] { clicks++; });
+    ZoneManager::Instance()->onTileBasementLeftClickCallback.Add([&](TileBasement&) { clicks++; });
+    for (const bool isByFinger : {false, true}) {
+        for (const Vector2& from : {gap, Vector2(640, 400)}) {
+            const Vector4 before = View();
+            const auto go = [&](TouchPhase phase, const Vector2& to) {
+                if (isByFinger) Input::TellTouch(0, phase, to);
+                if (!isByFinger) Input::TellMouse(to);
+                if (!isByFinger && phase != TouchPhase::Moved)
+                    Input::TellMouseButton(0, phase == TouchPhase::Began);
+                stage.Frames(3);
+            };
+            go(TouchPhase::Began, from);
+            go(TouchPhase::Moved, from + Vector2(0, 60));
+            go(TouchPhase::Moved, from + Vector2(0, 150));
+            go(TouchPhase::Ended, from + Vector2(0, 150));
+            EXPECT_EQ(View() == before, from == gap) << (isByFinger ? "finger" : "mouse");
+        }
+    }
+    clicks = 0;
+    Player::PressScreen(gap);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
     Grow("NORTHS", 6, {1, 0}, 1);
     Continue({1280, 720});

@@ -31,6 +31,14 @@ static void Enclose(const RectTransform& rect, Vector2& low, Vector2& high) {
 
 bool OverBoard::IsAnyUnfolded() { return std::ranges::any_of(*marked, &OverBoard::folds); }
 
+bool OverBoard::IsAmongGaps(const Vector2& screen) {
+    return std::ranges::any_of(*marked, [&](const OverBoard* one) {
+        const auto corners = one->GetRectTransform().WorldCorners();
+        const Vector2 low = UICamera::ToScreen(corners[0]), high = UICamera::ToScreen(corners[2]);
+        return one->hasGaps && glm::clamp(screen, low, high) == screen;
+    });
+}
+
 std::vector<Rect> OverBoard::Places(bool withUnfolded) {
     std::vector<Rect> places;
     for (const OverBoard* one : *marked) {
