@@ -354,6 +354,20 @@ TEST_F(Buildings, ThatOthersDropAreOnTheirOwnInAWave) {
     EXPECT_FALSE(alive);
 }
 
+TEST_F(Buildings, OnAPlatformStandOnTheHighestGroundToo) {
+    TileBasement* tiles[] = {board.GetTileBasementByGlobalizedTilePos({1, 0}),
+                             board.GetTileBasementByGlobalizedTilePos({1, 1}),
+                             board.GetTileBasementByGlobalizedTilePos({1, -1})};
+    Skill lamps(SkillData::ResourceLoad("D2_22"));
+    lamps.ApplyEffects();
+    for (int32_t height : {3, 4, 5}) {
+        TileBasement& tile = *tiles[height - 3];
+        while (tile.TileHeight() < height) Place("SB01", tile.globalizedTilePos);
+        const Weapon& weapon = *Place("CB01", tile.globalizedTilePos).weaponSlots[0]->weapon;
+        EXPECT_EQ(weapon.isDetection, height > 3) << height;
+    }
+}
+
 TEST_F(Buildings, CountForGoalsAsSoonAsTheyStand) {
     auto begin = [](const char* json) {
         std::unique_ptr<ContextTriggerData> goal;

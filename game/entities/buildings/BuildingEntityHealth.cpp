@@ -5,6 +5,7 @@
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/data/signals/RunningGame.h"
+#include "game/data/zones/Section.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/entities/weapons/BulletEntity.h"
@@ -80,7 +81,8 @@ bool BuildingEntity::IsTargetByGameEffect(GameEffectTarget target, const GameEff
 bool BuildingEntity::IsMatchFilter(const GameEffectFilters& filter) {
     switch (filter.filterType) {
         case GameEffectFilterType::Elevation:
-            return Elevation() == filter.elevation;
+            // A Platform on the highest ground lifts nobody off it.
+            return std::min(Elevation(), MaxNodeHeight - 1) == filter.elevation;
         case GameEffectFilterType::GameEntityName:
             return filter.selfId == selfId;
         case GameEffectFilterType::TowersType:
