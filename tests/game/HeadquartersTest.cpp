@@ -1,8 +1,10 @@
+#include "framework/triggers/ContextTriggerData.h"
 #include "game/board/paths/TilePath.h"
 #include "game/data/CharacterPool.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/entities/buildings/HQEntity.h"
-#include "game/entities/units/CharacterEntity.h"
+#include "game/entities/units/EffectSpawnerEntity.h"
+#include "game/entities/weapons/BulletEntity.h"
 #include "game/entities/weapons/WeaponSlot.h"
 #include "game/flow/Breakthroughs.h"
 #include "game/flow/GameRoundService.h"
@@ -64,6 +66,21 @@ TEST_F(Buildings, TheHeadquartersIsStruckOnceByEachFoe) {
         EXPECT_FLOAT_EQ(blows.back() * static_cast<float>(swarm.population),
                         0.3f * GlobalSettingsData::Instance().entitiesSettings.strongestBlowOfOldOnes)
             << swarm.characterId;
+    }
+}
+
+TEST_F(Buildings, TheHeadquartersDestroysWhomItsGunHits_AndNotWhoReachesIt) {
+    BuildingEntity& hq = Place("HQ01", {0, 0});
+    std::unique_ptr<ContextTriggerData> goal;
+    ReadText(R"({"DeadUnitCount": {"characterType": "F11", "target": 9}})", goal);
+    goal->Initialize();
+    GameEntity* shot = hq.weaponSlots.at(0)->weapon->dummyBullet.Get();
+    for (bool isShot : {false, true}) {
+        CharacterEntity& popper = *stage.Add<EffectSpawnerEntity>();
+        popper.SetData(CharacterData::ResourceLoadEnemy("F11"));
+        isShot ? popper.ApplyDamage(1e6f, shot, 1, false) : popper.CollisionWith(hq);
+        EXPECT_TRUE(popper.IsDead);
+        EXPECT_EQ(goal->CurrentValue(), isShot);
     }
 }
 

@@ -202,6 +202,8 @@ void CharacterEntity::LiveStatsAdd(LiveStatType type, float value, GameEntity& r
 // Others hear of it while it still counts as alive: what they do then must not kill it again.
 void CharacterEntity::Dead(GameEntity* sourceEntity, bool isPathDone) {
     if (IsDead || std::exchange(isDying, true)) return;
+    // Who dies of the headquarters itself, and not of its gun, has walked his whole path.
+    isPathDone |= dynamic_cast<HQEntity*>(sourceEntity) != nullptr;
     Signal<GameplayEvent::OnCharacterKilled>::Send(this, isPathDone);
     IsDead = true;
     ClearGameEffectHandler(false);
