@@ -10,7 +10,7 @@ namespace keepfront {
 
 struct ApplicationState {
     bool focused = true, paused = false, quitRequested = false, quitting = false;
-    int frameRate = 30;
+    int focusChanges = 0, frameRate = 30;
     std::string failure;
     Event<> onFlush, onQuitting;
 };
@@ -23,6 +23,7 @@ static void Flush() {
 
 void Application::Focus(bool focused) {
     if (std::exchange(state->focused, focused) == focused) return;
+    state->focusChanges++;
     if (!focused) Input::ReleaseAll();
     World::NotifyFocus(focused);
 }
@@ -43,6 +44,7 @@ void Application::End() {
 }
 
 bool Application::IsFocused() { return state->focused; }
+int Application::FocusChanges() { return state->focusChanges; }
 bool Application::IsPaused() { return state->paused; }
 void Application::Quit() {
     state->quitRequested = true;

@@ -11,6 +11,7 @@ public:
     static void Focus(bool focused);
     static void Pause(bool paused);
     static bool IsFocused();
+    static int FocusChanges();  // since the program began
     static bool IsPaused();
 
     // Ends the program after this frame.

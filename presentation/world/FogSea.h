@@ -16,6 +16,7 @@ protected:
     void OnWake() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnApplicationFocus(bool) override { seen.clear(); }  // some drivers lose the coast, asleep
 
 private:
     static constexpr int Size = 512;

@@ -1,3 +1,4 @@
+#include "engine/Application.h"
 #include "engine/core/Files.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
@@ -8,6 +9,7 @@
 #include "engine/render/Quality.h"
 #include "engine/render/TrailRenderer.h"
 #include "engine/scene/Layers.h"
+#include "presentation/world/FogSea.h"
 #include "tests/Stage.h"
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -152,6 +154,21 @@ TEST_F(Drawing, ShadowsStaySharpWhateverWaitsFarAway) {
     Image picture = Picture();
     float shadowed = Grey(At(picture, {1, 0, 0}));
     for (float side : {-0.3f, 0.3f}) EXPECT_GT(Grey(At(picture, {1, 0, side})), shadowed + 0.1f);
+}
+
+// Some drivers lose it while the machine sleeps.
+TEST_F(Drawing, WhatIsDrawnOnceIsDrawnAnewAfterTheWindowWasAway) {
+    stage.Add<FogSea>();
+    Globals().SetVectors("_ZonePositions", {Vector4(0, 0, 0, 1)});
+    auto draw = [this] {
+        stage.Frames(1);
+        return Window::Current().GetRenderer().Drawn().calls;
+    };
+    const int all = draw(), usual = draw();
+    EXPECT_LT(usual, all);
+    for (bool isThere : {false, true}) Application::Focus(isThere);  // without a picture in between
+    EXPECT_EQ(draw(), all);
+    EXPECT_EQ(draw(), usual);
 }
 
 TEST_F(Drawing, CamerasChooseByLayerAndStack) {

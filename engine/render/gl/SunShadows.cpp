@@ -1,5 +1,6 @@
 #include "engine/render/gl/SunShadows.h"
 
+#include "engine/Application.h"
 #include "engine/core/Hash.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/gl/GlProgram.h"
@@ -45,6 +46,8 @@ void SunShadows::Resize(int size) {
 
 bool SunShadows::Follow(const SomeItems& still, const SomeItems& moving, int size) {
     uint64_t now = MixHash(KeyHash<Vector3>()(Sun::Current().direction), size);
+    // Asleep, some drivers lose what was drawn. A minimised window draws nothing: so the changes count.
+    now = MixHash(now, Application::FocusChanges());
     for (const DrawItem* item : still) {
         now = MixHash(now, item->mesh->InstanceId());
         for (int i = 0; i < 4; i++) now = MixHash(now, KeyHash<Vector4>()(item->place[i]));
