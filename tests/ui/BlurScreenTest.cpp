@@ -1,4 +1,5 @@
 #include "dormant/ui/WideScreen.h"
+#include "engine/Application.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
@@ -50,6 +51,18 @@ TEST(BlurScreen, ShowsTheGameWithoutItsEdges) {
     float edge = picture.At(31, 18).g;
     EXPECT_GT(edge, 0.4f);
     EXPECT_LT(edge, 0.95f);
+}
+
+TEST(BlurScreen, TakesItsStillAnewWhenThePlayerIsBack) {
+    Stage stage;
+    Window::Open(WindowKind::Offscreen, {320, 180});
+    Camera* camera = stage.Add<Camera>([](Camera& one) { one.background = {0, 0, 0, 1}; });
+    stage.Add<Camera>([](Camera& one) { one.isOverlay = true; })->GetObject().Add<UICamera>();
+    BlurScreen::Trigger(6, 3, false);
+    camera->background = {0, 1, 0, 1};
+    for (bool isThere : {false, true}) Application::Focus(isThere);
+    stage.Frames(1);
+    EXPECT_EQ(Window::Current().GetRenderer().Read(&BlurScreen::Instance()->ResultTexture()).At(5, 5).g, 1);
 }
 
 TEST(WideScreen, NarrowsWhatIsStretched) {

@@ -39,6 +39,12 @@ void BlurScreen::Capture(bool captureUI) {
     if (captureUI) draw(*uiCamera, true);  // over the game's picture
 }
 
+// Some drivers lose it while the machine sleeps, and what the world is drawn with: that comes first.
+Routine BlurScreen::TakeAnew() {
+    co_await NextFrame();
+    Capture(false);
+}
+
 void BlurScreen::Blur::Draw(Painter& painter) {
     RenderTexture& between = painter.Temporary("_BlurScreen", painter.Width(), painter.Height());
     Globals().SetFloat("_BlurOffset", 1.5f);

@@ -20,6 +20,9 @@ public:
 
 protected:
     void OnInitialize() override {}
+    void OnApplicationFocus(bool isFocused) override {
+        if (isFocused) Start(TakeAnew());
+    }
 
 private:
     // Blurs what the last camera has drawn.
@@ -35,6 +38,7 @@ private:
     Blur blur;
 
     void Capture(bool captureUI);
+    Routine TakeAnew();
 };
 
 // Shows the still, and nothing as long as there is none. It takes a new one each time that it appears, unless
