@@ -107,6 +107,9 @@ TEST(Content, EachMistakeHasItsLine) {
     const std::filesystem::path copy = stage.folder / "content";
     std::filesystem::copy(Folders::Content(), copy, std::filesystem::copy_options::recursive);
     Replace(copy / "buildings/common.json", R"("weaponSlots": \[.*?\])", R"("weaponSlots": ["Eminus_M5"])");
+    Replace(copy / "buildings/common.json", R"("cost": 21)", R"("cost": -21)");
+    Replace(copy / "buildings/common.json", R"(,\s*\{[^{}]*\}\s*\]\s*\})", "]}");  // the last level
+    Replace(copy / "blueprints.json", R"("cost": )", R"("cost": -)");
     Replace(copy / "characters/foes.json", R"("health": \d+)", R"("health": "lots")");
     Replace(copy / "characters/foes.json", "\"F03\":", "\"F33\":");
     Replace(copy / "skills/doctrines-1.json", "all: dmg", "all: dgm");
@@ -138,6 +141,10 @@ TEST(Content, EachMistakeHasItsLine) {
             "skills: D2_01.rarityIndex: crates offer it, so it has one from 1 to 3",
             "skills/heroes.json: F2H03S01.effects[0]: a skill is nobody itself: tell whom it reaches",
             "weapons.json: AssaultTeam_Launcher.rateOfFier: no such field",
+            "weapons.json: AssaultTeam_Launcher: rateOfFire: expected more than 0",
+            "blueprints.json: BPCB01: cost: expected 0 or more",
+            "buildings/common.json: CB01: upgrades[0].cost: expected 0 or more",
+            "buildings/common.json: CB01: upgrades: expected 3 levels, found 2",
             "icons/wave.svg: 'Q' can't be drawn, only M, L, H, V and Z", "heroes.json: F1H01: written twice",
             "heroes: F1H02: missing", "texts/en.json: Characters.F01.hint: missing",
             "texts/en.json: Skills.D1_01.description: missing",

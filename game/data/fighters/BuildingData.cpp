@@ -69,6 +69,11 @@ static void CompleteOption(const std::unique_ptr<BuildingUpgradeItemData>& optio
     option->costCurrencyType = level.costCurrencyType;
 }
 
+static bool HasNegativePrice(const BuildingUpgradeLevelData& level) {
+    return std::ranges::any_of(std::array{level.upgradeA.get(), level.upgradeB.get()},
+                               [](const auto* option) { return option && option->cost < 0; });
+}
+
 static std::string TemplateOf(const std::string& id) {
     if (std::ranges::count(NeutralsType::Keys, id)) return "buildings/Neutral";
     if (std::ranges::count(HQsType::Keys, id)) return "buildings/Headquarters";
@@ -82,7 +87,12 @@ void BuildingData::Complete(const JsonReader& entry) {
     for (size_t i = 0; i < upgrades.size(); i++) {
         CompleteOption(upgrades[i].upgradeA, upgrades[i], fmt::format("{}.{}A", table, i + 1));
         CompleteOption(upgrades[i].upgradeB, upgrades[i], fmt::format("{}.{}B", table, i + 1));
+        if (HasNegativePrice(upgrades[i]))
+            entry.Mistake(fmt::format("upgrades[{}].cost: expected 0 or more", i));
     }
+    constexpr size_t Levels = 3;  // the panel shows so many, or none
+    if (!upgrades.empty() && upgrades.size() != Levels)
+        entry.Mistake(fmt::format("upgrades: expected {} levels, found {}", Levels, upgrades.size()));
     if (buildingIcons.empty()) buildingIcons = {name};
     if (templateAddress.empty()) templateAddress = TemplateOf(name);
     countsDamageOfUnits |= std::ranges::count(HQsType::Keys, name) > 0;
