@@ -161,6 +161,10 @@ bool EventSystem::IsReady(const SceneObject& control) {
     return events->ofPointer.Means(&control);
 }
 
+bool EventSystem::IsReadyForKeys(const SceneObject& control) {
+    return !events->ofKeys.Is(control) || events->ofKeys.Means(&control);
+}
+
 void EventSystem::Renew(const SceneObject& control) {
     events->ofPointer.Renew(control);
     events->ofKeys.Renew(control);

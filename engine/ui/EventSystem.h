@@ -114,6 +114,9 @@ public:
     // The player has seen it, or gone to it: a click there means nobody else.
     static bool IsReady(const SceneObject& control);
 
+    // The same for a key that presses it, as the next step.
+    static bool IsReadyForKeys(const SceneObject& control);
+
     // Lets nothing through, or everything again. Nests.
     static void SetEnabled(bool enabled);
 

@@ -49,8 +49,10 @@ TEST_F(News, TellWhatHasUnlockedAndWhyAndThenOfAchievements) {
     EXPECT_EQ(Text("Stage/Reason/Label"), "Reach wave 8.");
     EXPECT_FALSE(Player::Find("AchievementUnlockPopup/Box"));
 
-    Player::Press("Stage/Close");
-    Player::Wait(0.5f);
+    for (int press = 0; press < 2; press++) {  // pressed twice, Escape reads one of them
+        Player::Type(static_cast<int>(Key::Escape));
+        Player::Wait(0.2f);
+    }
     EXPECT_FALSE(Player::Find("Stage/Building"));
     EXPECT_EQ(Text("Stage/Hero/Name"), "Goran Anvil");
     EXPECT_TRUE(Services::SettingsDataService().SettingsSaveData().HeroSavedDataList.At("F2H01").IsNew);

@@ -64,7 +64,7 @@ void FeatureUnlockPopupView::DisplayCard() {
 
 // Nobody goes back past what he hasn't seen yet.
 bool FeatureUnlockPopupView::Back() {
-    OnCloseButtonPress();
+    if (EventSystem::IsReadyForKeys(closeButton->GetObject())) OnCloseButtonPress();
     return true;
 }
 
