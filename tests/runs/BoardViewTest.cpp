@@ -351,6 +351,17 @@ TEST_F(BoardViewRun, AGapInTheHandHearsClicksButNoDrags) {
             EXPECT_EQ(View() == before, from == gap) << (isByFinger ? "finger" : "mouse");
         }
     }
+    const Vector4 before = View();
+    for (auto [finger, phase, at] : {std::tuple(0, TouchPhase::Began, gap),
+                                     {1, TouchPhase::Began, {900, 400}},
+                                     {1, TouchPhase::Ended, {900, 400}},
+                                     {0, TouchPhase::Moved, {640, 400}},
+                                     {0, TouchPhase::Moved, {640, 500}},
+                                     {0, TouchPhase::Ended, {640, 500}}}) {
+        Input::TellTouch(finger, phase, at);
+        stage.Frames(2);
+    }
+    EXPECT_NE(View(), before) << "two fingers are there for the board";
     clicks = 0;
     Player::PressScreen(gap);
     EXPECT_EQ(clicks, 1);

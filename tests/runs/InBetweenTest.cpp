@@ -379,6 +379,12 @@ TEST_F(InBetween, WhoPutsBackACardThatHasGoneBackSendsNoWave) {
     Player::Wait(1);
     EXPECT_TRUE(isLit());
     dropAt(Vector3(0));
+    BlueprintHand::Instance()->SelectBlueprint(*Services::BlueprintsService().Blueprints().begin()->second,
+                                               false);
+    stage.Frames(3);
+    Type(Key::Escape);
+    EXPECT_TRUE(isLit()) << "he has taken it again";
+    dropAt(Vector3(0));
     Type(Key::Space);
     EXPECT_TRUE(Round().isWaveInProgress) << "a key for nothing else means it";
 }

@@ -23,19 +23,22 @@ public:
     void SetViewData(const ViewData<SendWaveViewData>& viewData) override { data = viewData; }
 
     // Whatever covers the lower edge hides it, until all of that is gone. A card that is dropped where
-    // nothing can stand goes back by itself: the player still goes to the key that would put it back, which
-    // lay here. So this one rests, unless he has let go of a building that stands now.
+    // nothing can stand goes back by itself, but the player still goes to the key that would put it back,
+    // which lay here: so this one rests, until he takes a card again. A tap that has built it ends with the
+    // same messages.
     void HandleMessage(const Message& message, const std::vector<Boxed>& arguments) override {
-        if (message == GameplayMobileEvent::OnBuildingPlacementCameraLock) droppedIn = Time::Frame();
-        if (message == GameplayMobileEvent::CancelBuildingPlacement && droppedIn == Time::Frame())
+        using enum GameplayMobileEvent;
+        if (message == OnBuildingPlacementCameraLock) droppedIn = Time::Frame();
+        if (message == CancelBuildingPlacement && droppedIn == Time::Frame())
             button->restsUntil = Time::RealNow() + button->patience;
-        if (message == GameplayMobileEvent::OnBuildingPlacementCompleted) button->restsUntil = 0;
-        if (message == GameplayMobileEvent::StartBuildingPlacement) isPlacing = true;
-        if (message == GameplayMobileEvent::CancelBuildingPlacement) isPlacing = false;
-        if (message == GameplayMobileEvent::OnInteractingWithUpgrades)
-            isPanelOpen = Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Read(arguments);
-        if (message == GameplayMobileEvent::OnInteractingWithThreatReport)
-            isReportOpen = Signal<GameplayMobileEvent::OnInteractingWithThreatReport>::Read(arguments);
+        if (message == StartBuildingPlacement || message == OnBuildingPlacementCompleted)
+            button->restsUntil = 0;
+        if (message == StartBuildingPlacement) isPlacing = true;
+        if (message == CancelBuildingPlacement) isPlacing = false;
+        if (message == OnInteractingWithUpgrades)
+            isPanelOpen = Signal<OnInteractingWithUpgrades>::Read(arguments);
+        if (message == OnInteractingWithThreatReport)
+            isReportOpen = Signal<OnInteractingWithThreatReport>::Read(arguments);
         Refresh();
     }
 
