@@ -294,8 +294,8 @@ TEST_F(CardPlay, ATapBuildsOnlyWhereThePlayerHasChosen) {
     }
 }
 
-// It can be taken by the hand wherever it may be meant. The pointer meets the ground there two frames after a
-// press.
+// It can be taken by the hand wherever it may be meant. The pointer meets the ground there in the frame after
+// the press, before anybody asks where it was let go.
 TEST_F(CardPlay, AShortClickBesideItMovesItThere) {
     hand->SelectBlueprint(*card, false);
     stage.Frames(5);
@@ -307,9 +307,8 @@ TEST_F(CardPlay, AShortClickBesideItMovesItThere) {
         for (bool isDown : {true, false}) Input::TellMouseButton(0, isDown);
         stage.Frames(1);
         ZoneManager::Instance()->onBuildingDownCallback(*player.Game().preview);
-        stage.Frames(2);
         ZoneManager::Instance()->onTileBasementHoverInCallback(tile);
-        stage.Frames(4);
+        stage.Frames(6);
         ASSERT_TRUE(IsPlacing()) << "also where something stands";
         EXPECT_EQ(tower.rootTileBasement, &tile);
     }
@@ -435,7 +434,8 @@ TEST_F(CardPlay, ASecondPressOnALargeBuildingBuildsItThere) {
     }
 }
 
-// The second click may come before the traces of the first one are gone.
+// The second click may come before the traces of the first one are gone, and then he reaches for the next
+// card.
 TEST_F(CardPlay, ADoubleClickBuildsOnAnyFreeTile) {
     for (int pause = 3; pause < 9; pause++) {
         cards.AddBlueprint("BPCB01");
@@ -445,11 +445,12 @@ TEST_F(CardPlay, ADoubleClickBuildsOnAnyFreeTile) {
         ASSERT_FALSE(tile->entityPreview);
         Input::TellMouse(Vector2(Camera::Main()->WorldToScreen(tile->Transform().Position())));
         stage.Frames(3);
-        for (int frames : {pause, 6}) {
+        for (bool isSecond : {false, true}) {
             Input::TellMouseButton(0, true);
             if (pause % 2) stage.Frames(1);  // a short click begins and ends within one
             Input::TellMouseButton(0, false);
-            stage.Frames(frames);
+            if (isSecond) Input::TellMouse({640, 40});
+            stage.Frames(isSecond ? 6 : pause);
         }
         EXPECT_TRUE(tile->entity) << pause;
         EXPECT_FALSE(IsPlacing()) << pause;

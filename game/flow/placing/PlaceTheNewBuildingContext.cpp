@@ -219,10 +219,6 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
         held += PlayersDelta();
     } while (Input::MouseHeld(0) || !Input::Touches().empty());
     const bool isBrokenOff = !Input::MayClick(), isTap = before && held < TapTime && !isBrokenOff;
-    if (isTap) {  // beside it, the copy comes there within two frames
-        co_await NextFrame{};
-        co_await NextFrame{};
-    }
     isBuildingBeingDragged = false;
     Signal<OnBuildingPlacementCameraLock>::Send(false);
     if (before && isBrokenOff) co_return ShowWaiting(*before);
