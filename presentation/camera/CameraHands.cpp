@@ -176,7 +176,7 @@ void CameraMovement::PanWithFinger(const Touch& touch) {
 // Nobody parts two fingers without twisting them a little, nor the other way round: the first of both does
 // nothing.
 void CameraMovement::TurnAndZoom(const Touch& one, const Touch& other) {
-    isReaching = false;
+    isReaching = false;  // two fingers mean the board
     if (one.phase == TouchPhase::Began || other.phase == TouchPhase::Began) {
         gesture = {};
         return;

@@ -33,9 +33,8 @@ bool OverBoard::IsAnyUnfolded() { return std::ranges::any_of(*marked, &OverBoard
 
 bool OverBoard::IsAmongGaps(const Vector2& screen) {
     return std::ranges::any_of(*marked, [&](const OverBoard* one) {
-        const auto corners = one->GetRectTransform().WorldCorners();
-        const Vector2 low = UICamera::ToScreen(corners[0]), high = UICamera::ToScreen(corners[2]);
-        return one->hasGaps && glm::clamp(screen, low, high) == screen;
+        const RectTransform& rect = one->GetRectTransform();
+        return one->hasGaps && rect.GetRect().Contains(UICamera::ScreenToRectTransformLocal(rect, screen));
     });
 }
 
