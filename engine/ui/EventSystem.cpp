@@ -185,9 +185,15 @@ void EventSystem::SeeWhoIsThere() {
 
 bool EventSystem::Means(const PointerEventData& press) {
     const SceneObject* asked = ListenerOf(press.current.object);
-    if (IsResting(asked)) return false;
     const double lastPress = std::exchange(events->lastPress, Time::RealNow());
     SeeWhoIsThere();
+    if (IsResting(asked)) {  // the next press doesn't do what this one didn't
+        events->place = press.position;
+        events->isPressed = true;
+        events->ofPointer.Look(asked);
+        events->ofPointer.Renew(*asked);
+        return false;
+    }
     if (IsThere(press.position, press.pointerId)) {
         if ((events->isPressed || IsWeighty(asked)) && !events->ofPointer.Means(asked)) {
             if (asked != KeysReach()) events->ofPointer.Refuse(lastPress);

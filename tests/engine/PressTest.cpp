@@ -1,4 +1,5 @@
 #include "engine/Program.h"
+#include "engine/core/Time.h"
 #include "tests/engine/UiStage.h"
 
 namespace keepfront {
@@ -140,6 +141,25 @@ TEST_F(Press, WaitsLongerForAWeightyKeyWhichTellsWhenItIsReady) {
     Click(Place);
     Frames(3);
     EXPECT_EQ(heard, "B ");
+}
+
+// The second press doesn't do what the first one didn't.
+TEST_F(Press, OfAKeyThatRestsCounts) {
+    for (bool finger : {false, true}) {
+        isByFinger = finger;
+        auto hears = [this](float wait) {
+            Stage::Run(wait);
+            heard.clear();
+            PressAt(Place);
+            return heard;
+        };
+        Show(a);
+        PressAt({100, 100});
+        a->restsUntil = Time::RealNow() + 0.5;
+        EXPECT_EQ(hears(0.3f), "");
+        EXPECT_EQ(hears(0.3f), "") << "he hasn't seen yet that it is awake";
+        EXPECT_EQ(hears(0.7f), "A ");
+    }
 }
 
 TEST_F(Press, OfReturnMeansTheNextStepThatThePlayerHasSeen) {

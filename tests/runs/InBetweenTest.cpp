@@ -376,7 +376,7 @@ TEST_F(InBetween, WhoPutsBackACardThatHasGoneBackSendsNoWave) {
     dropAt(Vector3(0));
     Player::PressScreen(cross);
     EXPECT_FALSE(Round().isWaveInProgress);
-    Player::Wait(1);
+    Player::Wait(1.5f);
     EXPECT_TRUE(isLit());
     dropAt(Vector3(0));
     BlueprintHand::Instance()->SelectBlueprint(*Services::BlueprintsService().Blueprints().begin()->second,

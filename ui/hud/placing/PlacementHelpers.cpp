@@ -1,5 +1,6 @@
 #include "ui/hud/placing/PlacementHelpers.h"
 
+#include "engine/core/Time.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/audio/AudioManager.h"
 #include "game/board/TileBasement.h"
@@ -8,6 +9,7 @@
 #include "game/flow/GamePlayContextService.h"
 #include "game/flow/RunParts.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
+#include "ui/parts/kit/PlateFeedback.h"
 #include "ui/toolkit/views/ViewId.h"
 #include "ui/toolkit/views/ViewManager.h"
 
@@ -78,8 +80,15 @@ void BuildingPlacementHelper::HandleMessage(const Message& message, const std::v
         PlaySound(AudioID::UI_Hover1);
     } else if (message == GameplayMobileEvent::StartBuildingPlacement) {
         confirmCancelButtonsParent->SetActive(!(blockOptions && FtueManager::IsActive()));
+        // It comes to where cards lay: a press may still be for the next one. Who has drawn his card onto the
+        // board has left them.
+        constexpr double Reach = 0.5;
+        if (!Signal<GameplayMobileEvent::StartBuildingPlacement>::Read(data))
+            confirmButton->restsUntil = Time::RealNow() + Reach;
     }
 }
+
+void BuildingPlacementHelper::OnUpdate() { confirmButton->Get<PlateFeedback>()->ShowRest(); }
 
 void BuildingPlacementHelper::SlideControl(bool in) {
     constexpr float Aside = 250;

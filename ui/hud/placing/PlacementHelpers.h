@@ -33,6 +33,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnUpdate() override;
     void OnDisable() override;
     std::optional<Vector3> Anchor() const override;
 

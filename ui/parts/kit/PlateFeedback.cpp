@@ -1,6 +1,7 @@
 #include "ui/parts/kit/PlateFeedback.h"
 
 #include "engine/core/Colors.h"
+#include "engine/ui/EventSystem.h"
 
 namespace keepfront {
 
@@ -29,8 +30,9 @@ void PlateFeedback::SetNext(bool isNext) {
     SetRest(isNext ? "lamp" : "key", *NamedColor(isNext ? "ink" : "bone"));
 }
 
-void PlateFeedback::SetResting(bool value) {
-    if (std::exchange(isResting, value) != value && !look.empty()) OnStateTransition(SelectableState());
+void PlateFeedback::ShowRest() {
+    const bool rests = !EventSystem::IsReady(GetObject());
+    if (std::exchange(isResting, rests) != rests && !look.empty()) OnStateTransition(SelectableState());
 }
 
 void PlateFeedback::Sink(float value) {

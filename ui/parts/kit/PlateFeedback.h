@@ -19,8 +19,8 @@ public:
     // How it looks at rest from now on, and what stands on it.
     void SetRest(const std::string& plate, const Color& content);
     bool IsNextStep() const override { return look == "lamp"; }
-    void SetNext(bool isNext);    // the lamp marks the next step; a plain key doesn't
-    void SetResting(bool value);  // the lamp is still out, and no click is heard
+    void SetNext(bool isNext);  // the lamp marks the next step; a plain key doesn't
+    void ShowRest();            // by the frame: the lamp is out as long as no click is heard
 
 private:
     struct Part {

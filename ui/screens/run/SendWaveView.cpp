@@ -22,17 +22,18 @@ public:
 
     void SetViewData(const ViewData<SendWaveViewData>& viewData) override { data = viewData; }
 
-    // Whatever covers the lower edge hides it, until all of that is gone. A card that is dropped where
-    // nothing can stand goes back by itself, but the player still goes to the key that would put it back,
-    // which lay here: so this one rests, until he takes a card again. A tap that has built it ends with the
-    // same messages.
+    // Whatever covers the lower edge hides it, until all of that is gone. It comes to where land and towers
+    // are turned and put back. Who has pressed a key beside these may mean one of them with his next tap. And
+    // a card that is dropped where nothing can stand goes back by itself, but he still goes to the cross: so
+    // this key rests. A tap that has built it ends with the same messages.
     void HandleMessage(const Message& message, const std::vector<Boxed>& arguments) override {
         using enum GameplayMobileEvent;
         if (message == OnBuildingPlacementCameraLock) droppedIn = Time::Frame();
-        if (message == CancelBuildingPlacement && droppedIn == Time::Frame())
-            button->restsUntil = Time::RealNow() + button->patience;
-        if (message == StartBuildingPlacement || message == OnBuildingPlacementCompleted)
-            button->restsUntil = 0;
+        if (message == CancelBuildingPlacement || message == OnBuildingPlacementCompleted) {
+            const bool isInVain = message == CancelBuildingPlacement && droppedIn == Time::Frame(),
+                       isByKey = Input::MouseReleased(0) && EventSystem::IsPointerOverUi();
+            Rest(isInVain ? 1 : isByKey ? Slip : 0);
+        }
         if (message == StartBuildingPlacement) isPlacing = true;
         if (message == CancelBuildingPlacement) isPlacing = false;
         if (message == OnInteractingWithUpgrades)
@@ -50,24 +51,28 @@ protected:
         isReportOpen = ViewManager::Instance().IsViewActive(ViewId::ThreatReportView);
         Refresh();
         button->onClick.Add(this, [this] { OnButtonPressed(); });
-        ShowRest();
+        Rest(Slip / 2);  // it comes a little after the press that has laid the land
     }
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
 
     void OnUpdate() override {
-        ShowRest();
+        button->Get<PlateFeedback>()->ShowRest();
         if (Input::Pressed(Key::Space) && EventSystem::IsNextStep(button->GetObject())) OnButtonPressed();
     }
 
 private:
+    static constexpr double Slip = 0.5;  // from one quick tap to the next
+
     SendWaveViewData data;
     bool isPlacing = false, isPanelOpen = false, isReportOpen = false;
     int64_t droppedIn = -1;  // the frame
 
     void Refresh() { button->GetObject().SetActive(!isPlacing && !isPanelOpen && !isReportOpen); }
 
-    // It comes where the keys were that turn land, and that put a tower back: see its patience.
-    void ShowRest() { button->Get<PlateFeedback>()->SetResting(!EventSystem::IsReady(button->GetObject())); }
+    void Rest(double seconds) {
+        button->restsUntil = Time::RealNow() + seconds;
+        button->Get<PlateFeedback>()->ShowRest();
+    }
 
     void OnButtonPressed() {
         MessageRelay::Dispatch(GameplayMobileEvent::CancelBuildingPlacement);
