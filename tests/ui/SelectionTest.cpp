@@ -9,6 +9,7 @@
 #include "game/meta/unlockables/UnlockablesService.h"
 #include "game/rewards/SkillService.h"
 #include "tests/game/BoardStage.h"
+#include "tools/FingerPlayer.h"
 #include "ui/screens/selection/CharacterSelectionView.h"
 #include "ui/screens/selection/FactionPanelUI.h"
 #include "ui/toolkit/UICamera.h"
@@ -116,6 +117,34 @@ TEST_F(Selection, ChallengesCountAtOnceAndStayOnTheirPage) {
         EXPECT_EQ(skills.ExpertScore, 0);
         EXPECT_EQ(skills.CurrentHelpLevel, 0);
     }
+}
+
+TEST_F(Selection, WhatAQuestionMarkOpensItCloses_AndThePlayerPressesNothingThroughIt) {
+    Services::UnlockablesService().UnlockDifficultyLevel(5);
+    CharacterSelectionView& view = Open();
+    auto press = [](const SceneObject& target) {
+        FingerPlayer::PressScreen(FingerPlayer::MiddleOf(target));
+        FingerPlayer::Wait(0.7f);
+    };
+    const SceneObject &explain = *FingerPlayer::Find("Chance/Explain"),
+                      &heroes = view.factionTooltips[0]->GetObject(),
+                      &own = view.expertModeView->tooltipUI->GetObject(),
+                      &help = *view.expertModeView->tooltipUI->rootGO;
+    for (const bool isOpen : {true, false}) {
+        press(explain);
+        EXPECT_EQ(heroes.IsActive(), isOpen);
+    }
+    view.OnClickNextButton();
+    FingerPlayer::Wait(1);
+    for (const SceneObject* first : {&explain, &own}) {
+        for (const SceneObject* second : {first, &help}) {
+            press(*first);
+            EXPECT_TRUE(help.IsActive());
+            press(*second);
+            EXPECT_FALSE(help.IsActive());
+        }
+    }
+    EXPECT_TRUE(Services::SkillService().OwnedExpertSkillDatas.empty());
 }
 
 TEST_F(Selection, EscapeGoesOneStepBack) {

@@ -17,7 +17,7 @@ void SimpleTooltipUI::OnWake() {
     if (tooltipRect && onEnableCallbackObject)
         onEnableCallbackObject->OnEnableCallback.Add(this, [this] { Start(StayInside()); });
     if (!button) return;
-    button->onClick.Add(this, [this] { Open(); });
+    button->onClick.Add(this, [this] { Turn(); });
     MessageRelay::Register<GameViewEvent>(this);
 }
 
@@ -25,10 +25,11 @@ void SimpleTooltipUI::HandleMessage(const Message& message, const std::vector<Bo
     if (message == GameViewEvent::CancelTooltip && rootGO) rootGO->SetActive(false);
 }
 
-void SimpleTooltipUI::Open() {
+void SimpleTooltipUI::Turn() {
+    const bool opens = !rootGO->IsActive();
     MessageRelay::Dispatch(GameViewEvent::CancelTooltip);
-    rootGO->SetActive(true);
-    Start(Appear());
+    rootGO->SetActive(opens);
+    if (opens) Start(Appear());
 }
 
 Routine SimpleTooltipUI::StayInside() {

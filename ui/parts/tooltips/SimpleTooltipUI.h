@@ -17,7 +17,7 @@ protected:
     void OnEnable() override { OnEnableCallback(); }
 };
 
-// A tooltip beside its own button: a click opens it, any press elsewhere closes it.
+// A tooltip beside its own button: a click opens it, and a second one or any press elsewhere closes it.
 class SimpleTooltipUI : public UiBehaviour, public IMessageObserver {
 public:
     Ref<RectTransform> tooltipRect;
@@ -42,7 +42,7 @@ protected:
 
 private:
     void SetAlpha(float alpha);
-    void Open();
+    void Turn();
     Routine StayInside();  // the screen
     Routine Appear();
 };

@@ -202,9 +202,9 @@ bool CharacterSelectionView::Back() {
 // -- explanations ---------------------------------------------------------------------------
 
 void CharacterSelectionView::OnClickTooltips() {
-    HideTooltips();
     if (expertGO->IsActive()) return expertModeView->tooltipUI->button->onClick();
-    if (!factionTooltipsShown) Start(ShowFactionTooltips());
+    HideTooltips();
+    if (!HideFactionTooltips() && !hasPressClosed) Start(ShowFactionTooltips());
 }
 
 void CharacterSelectionView::HideTooltips() { MessageRelay::Dispatch(GameViewEvent::CancelTooltip); }
@@ -224,16 +224,17 @@ Routine CharacterSelectionView::ShowFactionTooltips() {
     }
 }
 
-void CharacterSelectionView::HideFactionTooltips() {
-    if (!std::exchange(factionTooltipsShown, false)) return;
+bool CharacterSelectionView::HideFactionTooltips() {
+    if (!std::exchange(factionTooltipsShown, false)) return false;
     for (CanvasGroup* tooltip : factionTooltips) tooltip->GetObject().SetActive(false);
+    return true;
 }
 
 // A finger that sweeps over the factions chooses the next one, unless it has pressed one.
 void CharacterSelectionView::OnUpdate() {
     std::span<const Touch> touches = Input::Touches();
     bool isPressed = Input::MousePressed(0) || (!touches.empty() && touches[0].phase == TouchPhase::Began);
-    if (isPressed) HideFactionTooltips();
+    if (isPressed || !Input::MouseHeld(0)) hasPressClosed = isPressed && HideFactionTooltips();
     if (touches.empty() || expertGO->IsActive()) return;
     if (touches[0].phase == TouchPhase::Began) {
         startTouchPosition = touches[0].position;

@@ -53,9 +53,9 @@ private:
 
     int32_t currentDifficulty = -1;
     int32_t selectedFactionType = 0;
-    bool factionTooltipsShown = false;
-    Vector2 startTouchPosition{0};  // of the finger,
-    int32_t startFaction = 0;       // and what was chosen then
+    bool factionTooltipsShown = false, hasPressClosed = false;  // the last press has closed them
+    Vector2 startTouchPosition{0};                              // of the finger,
+    int32_t startFaction = 0;                                   // and what was chosen then
 
     void SetUpFactions();
     void SetUpDifficulties();
@@ -65,7 +65,7 @@ private:
     static void PickRandomHero();
     void StartRun();
     Routine ShowFactionTooltips();
-    void HideFactionTooltips();
+    bool HideFactionTooltips();
     void SelectNextFaction(int32_t offset);
 };
 
