@@ -25,6 +25,7 @@
 #include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/screens/waveend/SpecialRewardView.h"
 #include "ui/screens/waveend/WaveEndView.h"
+#include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
@@ -201,6 +202,27 @@ TEST_F(RewardScreen, EscapeLeavesTheListsAndTheBoard_AndThenPauses) {
     EXPECT_TRUE(views.IsViewActive(ViewId::PauseMenuView));
     BackKey::Press();
     EXPECT_FALSE(views.IsViewActive(ViewId::PauseMenuView));
+}
+
+// What a finger has opened stays until the next tap, and lies over a crate.
+TEST_F(RewardScreen, WhoTapsAnExplanationTakesNoCrate) {
+    const WaveEndView& view = OpenWaveEnd(4);
+    GoOnToTheCrates();
+    views.AddView(ViewId::TooltipView);
+    auto tap = [](const Vector2& place) {
+        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) Input::TellTouch(0, phase, place);
+        Player::Wait(1.5f);
+    };
+    tap(Player::MiddleOf(view.heroUI->GetObject()));
+    const BundleCardUI* crate = view.reinforcement->bundleContainer->cardsUI[0];
+    const auto corners = crate->GetRectTransform().WorldCorners();
+    const Vector2 top = UICamera::ToScreen((corners[1] * 2.0f + corners[2]) / 3.0f) - Vector2(0, 20);
+    ASSERT_TRUE(TooltipView::Covers(top));
+    tap(top);
+    EXPECT_TRUE(taken.empty());
+    EXPECT_FALSE(TooltipView::Covers(top));
+    tap(top);
+    EXPECT_EQ(taken.size(), 1u);
 }
 
 TEST_F(RewardScreen, ADoctrineExplainsItsKeywordsAtItsMedal) {

@@ -1,5 +1,6 @@
 #include "ui/parts/tooltips/TooltipView.h"
 
+#include "engine/scene/World.h"
 #include "ui/parts/tooltips/UniversalTooltipTrigger.h"
 #include "ui/parts/tooltips/UniversalTooltipUI.h"
 #include "ui/toolkit/GameViewEvent.h"
@@ -28,6 +29,11 @@ bool TooltipView::HidePressed() {
     const bool isOpen = requests->activeTrigger && requests->activeTrigger->IsPressedOpen();
     if (isOpen) OnHideTooltip()();
     return isOpen;
+}
+
+bool TooltipView::Covers(const Vector2& screen) {
+    const auto* view = World::Find<TooltipView>();
+    return view && view->tooltipUI->Covers(screen);
 }
 
 // Nobody waits for it to come in: it holds the panels, and they come and go.

@@ -24,6 +24,8 @@ public:
     // Whether the tooltip that is shown belongs to this one.
     static bool IsActive(const UniversalTooltipTrigger& trigger);
     static bool HidePressed();  // the one that the player has pressed open, if there is one
+    // Whether it lies there. It lets presses through, so that cards and board hear them.
+    static bool Covers(const Vector2& screen);
 
     void Initialize(ViewActionComplete onInitializationComplete) override;
     void DestroyView() override;

@@ -116,6 +116,12 @@ void UniversalTooltipUI::Hide() {
     rootTransform->GetObject().SetActive(false);
 }
 
+bool UniversalTooltipUI::Covers(const Vector2& screen) const {
+    const RectTransform& panel = *backgroundTransform;
+    return rootTransform->GetObject().IsActive() &&
+           panel.GetRect().Contains(UICamera::ScreenToRectTransformLocal(panel, screen));
+}
+
 void UniversalTooltipUI::Show(RectTransform& anchor) {
     Vector2 screen(Renderer::Current().ScreenSize());
     auto place = TooltipPlacement::Choose(UICamera::ToScreen(anchor.GetTransform().Position()), screen,

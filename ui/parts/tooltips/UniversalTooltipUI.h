@@ -43,6 +43,7 @@ public:
     void SetStyle(const TooltipStyle& style);
     void Show(RectTransform& anchor);
     void Hide();
+    bool Covers(const Vector2& screen) const;
 
 protected:
     void OnWake() override;

@@ -12,6 +12,7 @@
 #include "game/rewards/BlueprintCard.h"
 #include "ui/parts/tooltips/BuildingTooltip.h"
 #include "ui/parts/tooltips/PropertyTexts.h"
+#include "ui/parts/tooltips/TooltipView.h"
 #include "ui/toolkit/ContentPictures.h"
 
 namespace keepfront {
@@ -197,6 +198,13 @@ void CrateFeedback::OnUpdate() {
     restingMouse.reset();
     SetPointable(true);
     Get<IStyledSelectable>()->OnStateUpdate();
+}
+
+// Who presses a tooltip doesn't take what lies behind it, nor with the second half of a double click.
+void CrateFeedback::OnPointerDown(PointerEventData& data) {
+    if (!TooltipView::Covers(data.position)) return;
+    data.eligibleForClick = false;
+    EventSystem::Renew(GetObject());
 }
 
 void CrateFeedback::SetPointable(bool value) {

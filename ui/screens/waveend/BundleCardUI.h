@@ -75,12 +75,13 @@ private:
 
 // A crate that is pointed at, or chosen by keys, stands out of its row in the light of the lamp. If it comes
 // to lie under a mouse at rest, nobody points at it before that moves, and a click there would be for it.
-class CrateFeedback : public SelectableFeedback {
+class CrateFeedback : public SelectableFeedback, public IPointerDownHandler {
 public:
     float height = 21;
     FIELDS_OF(SelectableFeedback, height)
 
     bool IsNextStep() const override { return risen > 0; }
+    void OnPointerDown(PointerEventData& data) override;
 
 protected:
     void OnEnable() override;
