@@ -144,6 +144,8 @@ void TellInput(const SDL_Event& event, glm::ivec2 screen, float scale) {
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
         case SDL_FINGERUP: {
+            constexpr SDL_TouchID Pen = -2;  // newer SDL tells of it as a mouse, too
+            if (event.tfinger.touchId == Pen) break;
             TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
                                : event.type == SDL_FINGERUP ? TouchPhase::Ended
                                                             : TouchPhase::Moved;

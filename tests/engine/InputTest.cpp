@@ -67,6 +67,19 @@ TEST(Input, AFingerShowsItsBeginningItsWayAndItsEnd) {
     EXPECT_TRUE(Input::Touches().empty());
 }
 
+TEST(Input, AFingerAndAPenPressOnceThoughTheSystemTellsOfAMouseAsWell) {
+    for (auto [asMouse, asFinger] : {std::pair(SDL_TOUCH_MOUSEID, SDL_TouchID(8)), {Uint32(-2), -2}}) {
+        Stage stage;
+        SDL_Event mouse{}, finger{};
+        mouse.button = {.type = SDL_MOUSEBUTTONDOWN, .which = asMouse, .button = SDL_BUTTON_LEFT};
+        finger.tfinger = {.type = SDL_FINGERDOWN, .touchId = asFinger};
+        TellInput(mouse, {100, 100}, 1);
+        TellInput(finger, {100, 100}, 1);
+        stage.Frames(1);
+        EXPECT_EQ(std::ranges::count(Input::Steps(), InputKind::Press, &InputStep::kind), 1) << asFinger;
+    }
+}
+
 TEST(Input, NamesStandForKeysAndTheWheel) {
     Stage stage;
     Input::Tell(Key::A, true);
