@@ -94,8 +94,7 @@ SdlWindow::SdlWindow(WindowKind kind, glm::ivec2 size) {
     }
     if (auto icon = Image::Read(Folders::Content() / "ui/icon.png"))
         SDL_SetWindowIcon(window, SurfaceOf(*icon).get());
-    SDL_StopTextInput();                         // or an input method takes the letters
-    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);  // tells when the desktop takes a key
+    SDL_StopTextInput();  // or an input method takes the letters
     context = SDL_GL_CreateContext(window);
     need(context, "OpenGL ES 3.0 is missing");
     renderer = std::make_unique<GlRenderer>([this] { return Size(); });
@@ -187,6 +186,8 @@ void SdlWindow::MeetScreens() {
 }
 
 void SdlWindow::HandleEvents() {
+    // Tells when the desktop takes a key. In newer SDL it ends when the sound opens.
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) Application::Quit();
