@@ -99,12 +99,23 @@ TEST_F(BuildingPanel, ExplainsAnUpgradeThenBuysIt) {
               100 - option.Cost());
     EXPECT_EQ(tower.Option(0, 0)->upgradeState, Unlocked) << "both may be bought";
 
+    const SceneObject& warning = *panel.upgradePathSection->oneOfRowGO;
     Press(panel, 1, 0);
+    EXPECT_TRUE(warning.IsActive());
     Lamp(panel).onClick();
     EXPECT_EQ(tower.Option(1, 1)->upgradeState, Disabled) << "one shuts the other out";
     Press(panel, 1, 1);
     EXPECT_FALSE(Lamp(panel).GetObject().IsActive());
+    EXPECT_TRUE(warning.IsActive()) << "and the player reads why";
+    Press(panel, 1, 0);
+    EXPECT_FALSE(warning.IsActive()) << "he has it";
+    for (float money : {0, 100}) {
+        Have(money);
+        Press(panel, 2, money > 0);
+        EXPECT_EQ(warning.IsActive(), money > 0) << "who can't pay would take it for the reason";
+    }
     Press(panel, 0, 0);
+    EXPECT_FALSE(warning.IsActive());
     Press(panel, 0, 0);
     EXPECT_TRUE(tower.Option(0, 0)->IsPurchased()) << "a double click buys it at once";
     const auto& record = ProgressSaveComponent::Run().Buildings.At(tower.savedDataId).PurchasedUpgrades;

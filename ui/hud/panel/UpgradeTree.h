@@ -23,10 +23,12 @@ public:
     Ref<WeaponsSection> weapons;
     Ref<SceneObject> lockedGO;  // tells why the chosen option, or all beyond the first level, is locked
     Ref<Label> lockedText;
+    Ref<SceneObject> oneOfRowGO;  // warns that the chosen option and its neighbour exclude each other
     LocalizedString advancedLockedText, advancedEndlessText, advancedOpensText, levelLockedText, inVainText,
         brokenText;
-    FIELDS(upgradeLevels, upgradePath, upgradeTooltip, weapons, lockedGO, lockedText, advancedLockedText,
-           advancedEndlessText, advancedOpensText, levelLockedText, inVainText, brokenText)
+    FIELDS(upgradeLevels, upgradePath, upgradeTooltip, weapons, lockedGO, lockedText, oneOfRowGO,
+           advancedLockedText, advancedEndlessText, advancedOpensText, levelLockedText, inVainText,
+           brokenText)
 
     Event<bool> OnSelectionChanged;  // whether an option explains itself now
     Event<> OnPurchased;
