@@ -103,6 +103,16 @@ TEST_F(RunEnd, TheScoreOfALostWaveIsTold_AndNotAdded) {
     EXPECT_EQ(recap.totalScoreText->Text(), "100");
 }
 
+TEST_F(RunEnd, ItsListsSayWhichWavesTheyCount) {
+    Open(false, 4);
+    auto told = [&](DetailSection list) {
+        view->waveRecapUI->ShowSection(static_cast<int32_t>(list));
+        return view->waveRecapUI->detailsInfoLabel->Text();
+    };
+    EXPECT_THAT(told(DetailSection::Buildings), testing::HasSubstr("the last wave"));
+    EXPECT_THAT(told(DetailSection::Breakthroughs), testing::HasSubstr("all waves"));
+}
+
 // "Build 40 buildings in one expedition", "Restore 400 health to the HQ."
 TEST_F(RunEnd, CountsWhatThePlayerHasDoneInThisRun) {
     auto progress = [](const char* hero) {

@@ -88,7 +88,7 @@ void WaveRecapUI::ShowSection(int32_t value) {
     waveRecapDetailsCanvas->SetActive(true);
     constexpr std::array Titles{"", "UI.Doctrines", "UI.Buildings", "UI.Found", "UI.GotThrough"};
     detailsTitleLabel->SetKey(Titles.at(value));
-    detailsInfoLabel->SetKey(Titles.at(value) + std::string("Text"));
+    detailsInfoLabel->SetKey(infos.at(value - 1).key);
     discoveryLabel->GetObject().SetActive(section == DetailSection::Neutrals);
 }
 

@@ -19,6 +19,7 @@ public:
     Ref<StyledButton> doctrinesButton, buildingsButton, neutralsButton, breakthroughsButton;
     Ref<SceneObject> doctrinesCanvas, buildingsCanvas, neutralsCanvas, breakthroughsCanvas;
     Ref<Label> detailsTitleLabel, detailsInfoLabel, discoveryLabel, activeNeutralLabel, inactiveNeutralLabel;
+    std::vector<LocalizedString> infos;  // what each of the lists tells
     Ref<Label> currentWaveScoreText, totalScoreText;
     Ref<WaveScoreTooltipUI> waveScoreTooltip;
     Ref<ToggleGroup> toggleGroup;
@@ -26,7 +27,7 @@ public:
            neutralsTotalText, breakthroughsTotalText, doctrinesButton, buildingsButton, neutralsButton,
            breakthroughsButton, doctrinesCanvas, buildingsCanvas, neutralsCanvas, breakthroughsCanvas,
            detailsTitleLabel, detailsInfoLabel, discoveryLabel, activeNeutralLabel, inactiveNeutralLabel,
-           currentWaveScoreText, totalScoreText, waveScoreTooltip, toggleGroup)
+           infos, currentWaveScoreText, totalScoreText, waveScoreTooltip, toggleGroup)
     ACTIONS(ShowSection, CloseDetails, ShowTooltip, LeaveTooltip)
 
     void InitializeWaveRecap(const WaveEndSummaryViewData& data);
