@@ -91,6 +91,16 @@ TEST(Tooltip, StandsWhereItBelongsWhateverWasShownBefore) {
     EXPECT_EQ(show(middle, 1), alone);
 }
 
+TEST(Tooltip, LeavesOutSkillsWithoutTexts) {
+    Stage stage;
+    ViewManager::Instance().AddView(ViewId::TooltipView);
+    auto& tooltip = *World::Find<TooltipView>()->tooltipUI;
+    tooltip.SetData({.title = "A hero", .skills = {"FtueDrill", "F1H01S01"}});
+    EXPECT_EQ(tooltip.skills.container->GetTransform().ChildCount(), 1);
+    tooltip.SetData({.title = "A teacher", .skills = {"FtueDrill"}});
+    EXPECT_FALSE(tooltip.skills.section->IsSelfActive());
+}
+
 TEST(Tooltip, LightsUpWhatItExplains) {
     Stage stage;
     auto* made = Template::FromText(R"({ "size": [40, 40], "UniversalTooltipTrigger": {}, "Picture": {},

@@ -9,6 +9,7 @@
 #include "framework/util/FormatNumber.h"
 #include "game/data/effects/GameEffectValue.h"
 #include "game/data/fighters/WeaponData.h"
+#include "game/data/player/SkillData.h"
 #include "ui/parts/tooltips/SkillItemUI.h"
 #include "ui/parts/tooltips/TooltipPlacement.h"
 #include "ui/parts/tooltips/TooltipUI.h"
@@ -50,8 +51,10 @@ void UniversalTooltipUI::SetData(const TooltipData& data) {
     statsGO->SetActive(data.statValue > -1);
     statsValueLabel->SetText(Shortened(data.statValue));
 
-    if (skills.Begin(!data.skills.empty())) {
-        for (const std::string& id : data.skills) skills.Add<SkillItemUI>().Initialize(id, false);
+    std::vector<std::string> told = data.skills;  // that of the lessons' hero has no texts
+    std::erase_if(told, [](auto& id) { return SkillData::ResourceLoad(id).skillTitleLocString.IsEmpty(); });
+    if (skills.Begin(!told.empty())) {
+        for (const std::string& id : told) skills.Add<SkillItemUI>().Initialize(id, false);
     }
     dpsStats->SetActive(!data.dps.empty());
     for (size_t i = 0; i < std::min(data.dps.size(), dpsTexts.size()); i++)
