@@ -3,6 +3,7 @@
 #include "engine/core/ProcessState.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "ui/toolkit/UICamera.h"
 
@@ -18,26 +19,14 @@ bool BlueprintAnimation::HasAnActiveToggle() const {
     return toggle->group && toggle->group->AnyTogglesOn() && !toggle->IsOn();
 }
 
-void BlueprintAnimation::OnPointerEnter(PointerEventData& data) {
-    if (HasAnActiveToggle() || hovered) return;
+void BlueprintAnimation::OnPointerEnter(PointerEventData&) {
     hovered = true;
-    foundAt = data.position;
-    SendToFront(true);
     OnBlueprintFocusChange()(*this);
 }
 
 void BlueprintAnimation::OnPointerExit(PointerEventData&) {
-    if (HasAnActiveToggle() || !hovered) return;
     hovered = false;
-    foundAt.reset();
-    SendToFront(false);
     OnBlueprintFocusChange()(*this);
-}
-
-void BlueprintAnimation::SendToFront(bool toFront) {
-    if (!toFront) return GetTransform().SetSiblingIndex(siblingIndex);
-    siblingIndex = GetTransform().SiblingIndex();
-    GetTransform().SetAsLastSibling();
 }
 
 static void Fit(RectTransform& tag, float needed, float width) {
@@ -93,9 +82,11 @@ void BlueprintHandLayout::OnEnable() {
 
 void BlueprintHandLayout::OnDisable() { BlueprintAnimation::OnBlueprintFocusChange().RemoveAll(this); }
 
+void BlueprintHandLayout::UpdateBlueprintFocus(BlueprintAnimation&) { hoveredSince = Time::RealNow(); }
+
 // The pointer is still on the card that was just chosen: only its return counts.
 void BlueprintHandLayout::GiveWay(bool value, bool toKeys) {
-    isBesideKeys = toKeys;
+    if (std::exchange(isBesideKeys, toKeys) && !toKeys) StandStill();
     if (std::exchange(givesWay, value) == value) return;
     isPointed = false;
     room->SetAnchoredPosition({0, givesWay ? -sunkBy : 0});
@@ -113,20 +104,53 @@ void BlueprintHandLayout::OnPointerExit(PointerEventData&) {
 }
 
 void BlueprintHandLayout::OnUpdate() {
-    constexpr double Pause = 0.1;
-    const Vector2 now = Input::MousePosition();
-    if (std::exchange(mouse, now) != now) mouseSince = Time::RealNow();
-    const bool rests = Time::RealNow() - mouseSince >= Pause;
-    if (dealtAt && (Input::MousePressed(0) || (rests && *dealtAt != now))) {
-        dealtAt.reset();
-        SetCardsTargetTransform();
-    }
+    FindPointed();
+    // Risen over the board, the hand sinks again while a card is drawn up to it.
+    const float way = Input::MousePosition().y - pressedAt.y,
+                slip = 4.0f * static_cast<float>(EventSystem::DragThreshold());
+    const bool isDrawn = isPointed && !isBesideKeys && Input::MouseHeld(0) && way > slip;
+    if (std::exchange(isDrawnUp, isDrawn) != isDrawn) SetCardsTargetTransform();
     for (BlueprintAnimation* card : cards) card->UpdateTransform();
+}
+
+// On his way to a card the row stands still: he gets what he aims at. Cards that come need a moment to their
+// places. In a loose row nobody makes way.
+void BlueprintHandLayout::FindPointed() {
+    constexpr double Pause = 0.1, Moment = 0.3, Look = 0.6;
+    const double time = Time::RealNow();
+    const Vector2 now = Input::MousePosition();
+    if (glm::distance(mouse, now) > static_cast<float>(EventSystem::DragThreshold())) {
+        mouse = now;
+        mouseSince = time;
+    }
+    const double rest = time - mouseSince, stay = time - hoveredSince;
+    auto found = std::ranges::find_if(cards, [](const auto& one) { return one->Hovered(); });
+    const BlueprintAnimation* card = found == cards.end() ? nullptr : found->Get();
+    if (Input::MousePressed(0)) {
+        pressedAt = now;
+        if (!card || card->HasAnActiveToggle()) return;
+    } else if (Input::MouseHeld(0) || (dealtAt && isMoved ? dealtAt == mouse || rest < Moment
+                                                          : isCrowded && rest < Pause && stay < Moment)) {
+        return;
+    }
+    if (card && card->HasAnActiveToggle()) {
+        if (rest < Look) return;
+        card = nullptr;  // the taken one goes to its place, and those beside it can be read
+    }
+    dealtAt.reset();
+    if (std::exchange(pointed, card) == card) return;
+    pointedAt = now;
+    SetCardsTargetTransform();
+}
+
+void BlueprintHandLayout::StandStill() {
+    dealtAt = mouse = Input::MousePosition();
+    pointed = nullptr;
 }
 
 void BlueprintHandLayout::OnBlueprintAddedToHand(BlueprintAnimation& card) {
     cards.emplace_back(&card);
-    dealtAt = Input::MousePosition();
+    StandStill();
     SetCardsTargetTransform();
     card.InitializeTransform();
 }
@@ -140,16 +164,16 @@ int BlueprintHandLayout::FocusIndex() const {
     int focus = -1;
     for (int i = 0; i < static_cast<int>(cards.size()); i++) {
         if (cards[static_cast<size_t>(i)]->Selected()) return i;
-        if (cards[static_cast<size_t>(i)]->Hovered() && !dealtAt) focus = i;
+        if (cards[static_cast<size_t>(i)] == pointed) focus = i;
     }
     return focus;
 }
 
 // What the pointer has found stays under it, as near to its place as that allows.
-static float NearPointer(const BlueprintHandLayout& hand, const BlueprintAnimation& card, float place) {
+float BlueprintHandLayout::NearPointer(const BlueprintAnimation& card, float place) const {
     constexpr float Reach = 100;  // a little less than half a card
-    if (!card.FoundAt()) return place;
-    float pointer = UICamera::ScreenToRectTransformLocal(hand.GetRectTransform(), *card.FoundAt()).x;
+    if (pointed != &card) return place;
+    float pointer = UICamera::ScreenToRectTransformLocal(GetRectTransform(), pointedAt).x;
     return std::clamp(place, pointer - Reach, pointer + Reach);
 }
 
@@ -167,7 +191,7 @@ std::vector<float> BlueprintHandLayout::Places(float from, float to, int focus) 
     float& place = places[static_cast<size_t>(focus)];
     place = std::min(place, to - (right > 0 ? AfterHoveredMinGap : 0) - (right > 1 ? NextMinGap : 0));
     place = std::max(place, from + (left > 0 ? BeforeHoveredMinGap : 0));
-    place = std::clamp(NearPointer(*this, *cards[static_cast<size_t>(focus)], place), from + left * least,
+    place = std::clamp(NearPointer(*cards[static_cast<size_t>(focus)], place), from + left * least,
                        to - right * least);
 
     auto makeWay = [&](int side, float others, std::initializer_list<float> kept) {
@@ -192,19 +216,20 @@ void BlueprintHandLayout::SetCardsTargetTransform() {
                 span = std::min(width, wished), end = width / 2 - (isBesideKeys ? besideKeys : 0),
                 to = std::min(span / 2, end);
     room->SetSizeDelta({std::min(wished + MaxGap, width) - width, 0});  // another one may come back
-    const bool isMoved = wished > width || to < span / 2;
+    isCrowded = isBesideKeys || span < static_cast<float>(last) * BeforeHoveredMinGap;
+    isMoved = wished > width || to < span / 2;
     const std::vector<float> places = Places(to - span, to, isMoved ? focus : -1);
-    float base = YBasePosition - (givesWay && !isPointed ? sunkBy : 0);
+    float base = YBasePosition - (givesWay && (!isPointed || isDrawnUp) ? sunkBy : 0);
     for (int i = 0; i < count; i++) {
         const float x = places[static_cast<size_t>(i)];
         float rise = i == focus ? 1 : YOffset.Evaluate(x / std::max(width, 1.0f) + 0.5f);
         BlueprintAnimation& card = *cards[static_cast<size_t>(i)];
         card.SetTargetPosition(x, base + rise * YOffsetMultiplier);
         card.SetLeading(i == focus);
-        card.SendToFront(true);
+        card.SendToFront();
         card.Squeeze(i == last || i == focus ? MaxGap : places[static_cast<size_t>(i + 1)] - x);
     }
-    if (focus >= 0) cards[static_cast<size_t>(focus)]->SendToFront(true);
+    if (focus >= 0) cards[static_cast<size_t>(focus)]->SendToFront();
 }
 
 }  // namespace keepfront

@@ -20,12 +20,11 @@ public:
 
     bool Hovered() const { return hovered; }
     bool Selected() const { return toggle->IsOn(); }
-    const std::optional<Vector2>& FoundAt() const { return foundAt; }  // the pixel where the pointer came in
-    bool HasAnActiveToggle() const;                                    // another card is chosen
+    bool HasAnActiveToggle() const;  // another card is chosen
     Vector3 TargetScale() const { return isLeading ? HoveredScale : DefaultScale; }
     void SetTargetPosition(float x, float y) { targetPosition = {x, y}; }
     void SetLeading(bool value) { isLeading = value; }  // the others make way for it
-    void SendToFront(bool toFront);
+    void SendToFront() { GetTransform().SetAsLastSibling(); }
     // Price and number are seen however little of the card is: so wide a strip on its left.
     void Squeeze(float seenWidth);
     void InitializeTransform();
@@ -38,9 +37,7 @@ private:
     static constexpr float PositionSpeed = 2000, ScaleSpeed = 50;  // a second
 
     Vector2 targetPosition{0};
-    int siblingIndex = 0;
     bool hovered = false, isLeading = false;
-    std::optional<Vector2> foundAt;
 };
 
 // The hand lies side by side while there is room, and closer when there isn't. Those beside the chosen card
@@ -60,7 +57,7 @@ public:
 
     void OnBlueprintAddedToHand(BlueprintAnimation& card);
     void OnBlueprintRemovedFromHand(BlueprintAnimation& card);
-    void UpdateBlueprintFocus(BlueprintAnimation&) { SetCardsTargetTransform(); }
+    void UpdateBlueprintFocus(BlueprintAnimation& card);
     void SetCardsTargetTransform();
 
 protected:
@@ -74,13 +71,19 @@ private:
                            NextMinGap = 232.75f, LeastGap = 30;
 
     std::vector<Ref<BlueprintAnimation>> cards;
-    bool givesWay = false, isBesideKeys = false, isPointed = false;
-    // Where the mouse was when cards were dealt, until it has gone to one of them or presses. On its way the
-    // row stands still.
-    std::optional<Vector2> dealtAt;
-    Vector2 mouse{0};
-    double mouseSince = 0;  // it has been there
+    bool givesWay = false, isBesideKeys = false, isPointed = false, isDrawnUp = false;
+    bool isMoved = false, isCrowded = false;  // the others make way for the chosen one, and by how much
+    // The card that the mouse rests or stays on, or presses, and where it was found. On his way to another
+    // one the row stands still: he gets what he aims at.
+    Ref<const BlueprintAnimation> pointed;
+    Vector2 pointedAt{0};
+    std::optional<Vector2> dealtAt;  // where the mouse was when cards came, until it goes on or presses
+    Vector2 mouse{0}, pressedAt{0};
+    double mouseSince = 0, hoveredSince = 0;  // it has been there, and over this card
 
+    void FindPointed();
+    void StandStill();
+    float NearPointer(const BlueprintAnimation& card, float place) const;
     int FocusIndex() const;
     std::vector<float> Places(float from, float to, int focus) const;  // -1: nobody is chosen
 };
