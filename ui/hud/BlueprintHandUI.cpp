@@ -11,6 +11,7 @@
 #include "game/rules/CurrenciesService.h"
 #include "ui/parts/tooltips/TooltipView.h"
 #include "ui/toolkit/GameViewEvent.h"
+#include "ui/toolkit/OverBoard.h"
 
 namespace keepfront {
 
@@ -82,6 +83,7 @@ void BlueprintHandUI::Refresh() {
     const bool isPlacing = BlueprintHand::Instance()->SelectedBlueprint();
     layout->GiveWay(isFighting || isPlacing, isPlacing);
     layout->room->GetObject().SetActive(isShown && !cards.empty());
+    layout->room->Get<OverBoard>()->hasGaps = !BlueprintHand::Instance()->InputFrozen();
     layout->SetCardsTargetTransform();
 }
 
