@@ -9,6 +9,7 @@
 #include "game/board/pointer/TileBasementCollider.h"
 #include "game/data/fighters/BuildingData.h"
 #include "game/data/signals/GameplayMessages.h"
+#include "game/data/signals/RunningGame.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/BuildingEntity.h"
 #include "game/entities/buildings/PlaceRefusal.h"
@@ -159,6 +160,11 @@ TEST_F(CardPlay, ACardPutBackLeavesNothingBehind) {
     DragTo(*TileAt({0, 0}));
     Drop();
     EXPECT_FALSE(IsPlacing()) << "the headquarters stands there";
+    DragTo(*place);
+    const auto isPointerOverUI = std::exchange(RunningGame::Get().isPointerOverUI, [] { return true; });
+    Drop();
+    EXPECT_FALSE(IsPlacing()) << "he has thrown it back onto the hand";
+    RunningGame::Get().isPointerOverUI = isPointerOverUI;
     DragTo(*place);
     hand->SetActive(false);
     EXPECT_FALSE(IsPlacing());

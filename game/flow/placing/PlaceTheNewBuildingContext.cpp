@@ -218,13 +218,15 @@ Routine PlaceTheNewBuildingContext::CheckForDropBuilding() {
         co_await NextFrame{};
         held += PlayersDelta();
     } while (Input::MouseHeld(0) || !Input::Touches().empty());
-    const bool isBrokenOff = !Input::MayClick(), isTap = before && held < TapTime && !isBrokenOff;
+    // Asked while he still drags it. He may be back in the hand before the last tile has noticed.
+    const bool hasLeft = RunningGame::Get().isPointerOverUI(), isBrokenOff = !Input::MayClick(),
+               isTap = before && held < TapTime && !isBrokenOff && !hasLeft;
     isBuildingBeingDragged = false;
     Signal<OnBuildingPlacementCameraLock>::Send(false);
     if (before && isBrokenOff) co_return ShowWaiting(*before);
     const bool wasChosen = std::exchange(isPlaceChosen, true);
     if (isTap && wasChosen && before == currentBasement && Confirm()) co_return;
-    if (IsPreviewHere() && (isTap || !currentBasement->entity || before == currentBasement)) {
+    if (!hasLeft && IsPreviewHere() && (isTap || !currentBasement->entity || before == currentBasement)) {
         Preview()->SetClickable(true);
     } else if (TileBasement* tile = FtueManager::IsActive() ? FindClosestTile(Middle()) : nullptr) {
         ShowWaiting(*tile);  // a lesson goes on with the building
