@@ -13,7 +13,7 @@ class OverBoard : public UiBehaviour {
 public:
     bool folds = false;    // the player opens and closes it
     bool hasGaps = false;  // where the board is seen, and hears clicks
-    FIELDS(folds, hasGaps)
+    FIELDS(folds)
 
     // All that is there now, or only what stays, in pixels from the lower left corner of the screen.
     static std::vector<Rect> Places(bool withUnfolded = true);

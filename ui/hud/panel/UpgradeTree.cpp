@@ -70,11 +70,11 @@ void UpgradeTree::ExplainLock() const {
     bool isLocked = item ? item->upgradeState == UpgradeItemState::Locked : isAdvancedLocked;
     bool isInVain = item && item->IsDisabled() && AreInVain(item->effects, building);
     lockedGO->SetActive(isLocked || isInVain);
+    const bool isEitherOr =
+        item && building->upgrades[upgradeItemUI->LevelIndex()].pathType == UpgradePathType::OR;
     // Who can't pay would take it for the reason.
-    const bool isOffered = item && !isLocked && !isInVain && !item->IsPurchased() &&
-                           (item->IsDisabled() || item->IsEnoughCurrency());
-    oneOfRowGO->SetActive(isOffered &&
-                          building->upgrades[upgradeItemUI->LevelIndex()].pathType == UpgradePathType::OR);
+    oneOfRowGO->SetActive(isEitherOr && !isLocked && !isInVain && !item->IsPurchased() &&
+                          (item->IsDisabled() || item->IsEnoughCurrency()));
     if (isInVain) return lockedText->SetKey(inVainText.key);
     if (!isLocked) return;
     if (item && building->IsDead) return lockedText->SetKey(brokenText.key);
