@@ -223,6 +223,14 @@ static bool IsAnyFingerOverUi() {
         events->pointers, [](const auto& one) { return one->Id() >= 0 && one->IsDown() && one->IsOverUi(); });
 }
 
+// Who touches the screen has let go of the mouse: until it moves, it points at nothing.
+static void ForgetMouse(const Pointer& finger) {
+    const auto isBusy = [&](const auto& one) { return one.get() != &finger && one->IsDown(); };
+    if (std::ranges::any_of(events->pointers, isBusy)) return;
+    if (Pointer* mouse = Find(LeftButton)) mouse->LeaveTo(finger);
+    std::erase_if(events->pointers, [](const auto& one) { return one->Id() == LeftButton; });
+}
+
 static void Press(Pointer& pointer) {
     bool isFinger = pointer.Id() >= 0;
     if (isFinger && IsFingerElsewhere(pointer) &&
@@ -230,6 +238,7 @@ static void Press(Pointer& pointer) {
         pointer.Ignore();
     }
     pointer.Press();
+    if (isFinger) ForgetMouse(pointer);
 }
 
 static void Answer(const InputStep& step) {

@@ -88,11 +88,12 @@ struct IMoveHandler {
 };
 
 // Leads the player's pointers and keys to the interface. A frame asks it before the components update, so
-// that the world hears only what no element has caught. Of several fingers only one uses the interface.
+// that the world hears only what no element has caught. Of several fingers only one uses the interface, and
+// who touches the screen has let go of the mouse.
 //
 // Arrows move the selection, Return submits, Escape cancels. As long as nothing is selected, Return submits
-// the next step and other keys mean nothing here. What asks for patience hears no Return. Only what lies open
-// above all else hears Escape in any case.
+// the next step and other keys mean nothing here. Only what lies open above all else hears Escape in any
+// case.
 //
 // A press means what the player sees. Who has come since the last one to where that was, or is the next step
 // since then, hears nothing until he has been seen for a while, or the pointer has gone to him.

@@ -45,6 +45,11 @@ void Pointer::Look() {
 
 void Pointer::Leave() { Enter(nullptr); }
 
+void Pointer::LeaveTo(const Pointer& other) {
+    auto shared = std::ranges::find_first_of(entered, other.entered);
+    Enter(shared == entered.end() ? nullptr : shared->Get());
+}
+
 void Pointer::Move(const Vector2& position) {
     data.delta = position - data.position;
     data.position = position;

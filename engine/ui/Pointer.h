@@ -19,6 +19,7 @@ public:
     // Tells the elements under it when they have changed.
     void Look();
     void Leave();
+    void LeaveTo(const Pointer& other);  // what both are over hears nothing
 
     int Id() const { return data.pointerId; }
     const Vector2& Position() const { return data.position; }

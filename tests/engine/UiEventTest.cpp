@@ -135,6 +135,17 @@ TEST_F(UiEvents, TheMouseHoversClicksAndScrolls) {
     EXPECT_FALSE(EventSystem::IsPointerOverUi());
 }
 
+// Who touches the screen has let go of it.
+TEST_F(UiEvents, TheMousePointsAtNothingFromATouchOnUntilItMoves) {
+    EXPECT_EQ(Hears([&] { Input::TellMouse(onA); }), "A.enter ");
+    EXPECT_EQ(Hears([&] { Tap(onB); }), "B.enter B.down A.exit B.up B.click B.exit ");
+    EXPECT_FALSE(EventSystem::IsPointerOverUi());
+    EXPECT_EQ(Hears([&] { Input::TellMouse(onA + 1.0f); }), "A.enter ");
+    EXPECT_EQ(Hears([&] { Input::TellMouseButton(0, true); }), "A.down ");
+    EXPECT_EQ(Hears([&] { Tap(outside, 1); }), "") << "a hand is on it";
+    EXPECT_EQ(Hears([&] { Input::TellMouseButton(0, false); }), "A.up A.click ");
+}
+
 // "Continue" closes, and a crate lies where it was.
 TEST_F(UiEvents, ADoubleClickPressesNothingThatHasComeInBetween) {
     auto clickTwice = [&](float pause) {

@@ -46,6 +46,14 @@ struct FullHand : testing::Test {
         }
         return BlueprintHand::Instance()->SelectedBlueprint();
     }
+    const BlueprintCard* Tap(const BlueprintCardUI& card) {
+        const Vector2 place = PlaceOf(card);
+        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            Input::TellTouch(0, phase, place);
+            stage.Frames(2);
+        }
+        return BlueprintHand::Instance()->SelectedBlueprint();
+    }
     // On its price, which is always seen.
     static Vector2 PlaceOf(const BlueprintCardUI& card) {
         return UICamera::ToScreen(card.BlueprintAnimation().price->WorldCorners()[0]) + Vector2(8, -4);
@@ -66,6 +74,16 @@ TEST_F(FullHand, AQuickPressTakesTheCardThatIsAimedAt) {
             EXPECT_EQ(Press(), other->Card()) << "he takes another one, after " << card->GetObject().name;
             BlueprintHand::Instance()->UnselectTheBlueprint();
         }
+    }
+}
+
+TEST_F(FullHand, HearsAFingerBesideTheRestingMouse) {
+    const auto cards = World::FindAll<BlueprintCardUI>();
+    Rest(PlaceOf(*cards.front()));
+    for (const BlueprintCardUI* card : cards) {
+        EXPECT_EQ(Tap(*card), card->Card()) << card->GetObject().name;
+        BlueprintHand::Instance()->UnselectTheBlueprint();
+        stage.Run(0.7f);
     }
 }
 
