@@ -1,7 +1,6 @@
 #include "engine/ui/Addressee.h"
 
 #include "engine/core/Time.h"
-#include "engine/ui/Selectable.h"
 
 namespace keepfront {
 
@@ -36,10 +35,9 @@ void Addressee::Renew(const SceneObject& one) {
     since = NotYet;
 }
 
-bool Addressee::Means(const SceneObject* pressed) const {
+bool Addressee::Means(const SceneObject* pressed, float itsPatience) const {
     if (chosen == there || chosen == IdOf(pressed)) return true;
-    const auto* control = pressed ? pressed->Get<Selectable>() : nullptr;
-    return LastPicture() - since >= std::max(patience, control ? control->patience : 0);
+    return LastPicture() - since >= std::max(patience, itsPatience);
 }
 
 }  // namespace keepfront

@@ -20,7 +20,7 @@ public:
 
     void Renew(const SceneObject& one);  // the player has yet to see what he stands for now
 
-    bool Means(const SceneObject* pressed) const;
+    bool Means(const SceneObject* pressed, float itsPatience = 0) const;
     bool Is(const SceneObject& one) const { return there == one.InstanceId(); }
 
 private:

@@ -96,19 +96,23 @@ static void Cancel() {
 
 static SceneObject* KeysReach() { return events->selected ? events->selected : events->nextStep; }
 
-static bool IsWeighty(const SceneObject* one) {
-    const auto* control = one ? one->Get<Selectable>() : nullptr;
-    return control && control->patience > 0;
-}
+static const Selectable* ControlOf(const SceneObject* one) { return one ? one->Get<Selectable>() : nullptr; }
 
 static bool IsResting(const SceneObject* one) {
-    const auto* control = one ? one->Get<Selectable>() : nullptr;
+    const Selectable* control = ControlOf(one);
     return control && Time::RealNow() < control->restsUntil;
+}
+
+// Where he has pressed. What hears no Return asks for it also where it comes to the resting mouse.
+static float PatienceOf(const SceneObject* one) {
+    const Selectable* control = ControlOf(one);
+    return control && (events->isPressed || !control->hearsReturn) ? control->patience : 0;
 }
 
 static void Submit() {
     Ref<SceneObject> asked = KeysReach();
-    if (!asked || IsWeighty(asked) || !events->ofKeys.Means(asked)) return;
+    const Selectable* control = ControlOf(asked);
+    if (!asked || (control && !control->hearsReturn) || !events->ofKeys.Means(asked)) return;
     events->ofKeys.Choose(asked);
     Execute<ISubmitHandler>(asked, [](auto& handler) { handler.OnSubmit(); });
 }
@@ -158,7 +162,7 @@ bool EventSystem::IsReady(const SceneObject& control) {
     const Pointer* mouse = Find(LeftButton);
     const bool isBeside = mouse && mouse->IsOver(control) && IsThere(mouse->Position(), LeftButton);
     if (!events->place || !(isBeside || events->ofPointer.Is(control))) return true;
-    return events->ofPointer.Means(&control);
+    return events->ofPointer.Means(&control, PatienceOf(&control));
 }
 
 bool EventSystem::IsReadyForKeys(const SceneObject& control) {
@@ -195,12 +199,14 @@ bool EventSystem::Means(const PointerEventData& press) {
         return false;
     }
     if (IsThere(press.position, press.pointerId)) {
-        if ((events->isPressed || IsWeighty(asked)) && !events->ofPointer.Means(asked)) {
+        const float patience = PatienceOf(asked);
+        if ((events->isPressed || patience > 0) && !events->ofPointer.Means(asked, patience)) {
             if (asked != KeysReach()) events->ofPointer.Refuse(lastPress);
             return false;
         }
         // The next step that has come to a resting mouse hears a click as soon as it hears Return.
-        if (!events->isPressed && asked && asked == KeysReach() && !events->ofKeys.Means(asked)) return false;
+        if (!events->isPressed && asked && asked == KeysReach() && !events->ofKeys.Means(asked, patience))
+            return false;
     }
     events->place = press.position;
     events->isPressed = true;

@@ -34,8 +34,9 @@ public:
     // Seconds: for so long the player must have seen it before a press that may be meant for whoever was
     // there before is for it. Without a wish, as long as for all.
     float patience = 0;
-    double restsUntil = 0;  // real time: before that it hears no press at all
-    FIELDS(interactable, navigation, patience)
+    bool hearsReturn = true;  // which presses whatever is next
+    double restsUntil = 0;    // real time: before that it hears no press at all
+    FIELDS(interactable, navigation, patience, hearsReturn)
     ACTIONS(SetInteractable, Select)
 
     void Select();

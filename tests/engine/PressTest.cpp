@@ -125,6 +125,7 @@ TEST_F(Press, MeansWhomThePlayerHasSeenThere) {
 
 TEST_F(Press, WaitsLongerForAWeightyKeyWhichTellsWhenItIsReady) {
     b->patience = 1.5f;
+    b->hearsReturn = false;
     Hears(a, b, [&] {
         EventSystem::SetNextStep(&b->GetObject());
         Stage::Run(1);
@@ -220,6 +221,7 @@ TEST_F(Press, IsNotForAKeyThatHasComeToTheRestingPointer) {
                                             {0.1f, false, 0},
                                             {0.1f, false, 1.5f}}) {
         b->patience = patience;
+        b->hearsReturn = patience == 0;
         auto wait = [&](float seconds) {
             for (float time = 0; time < seconds; time += frame) Program::Frame(frame);
         };
@@ -263,6 +265,7 @@ TEST_F(Press, IsNotForAKeyThatHasComeToTheRestingPointer) {
 TEST_F(Press, OfAWeightyKeyWaitsForItsLampAlsoBesideTheLastPress) {
     const Vector2 from = Place + Vector2(40, 0), to = Beside - Vector2(40, 0);
     c->patience = 1.5f;
+    c->hearsReturn = false;
     c->GetObject().SetActive(false);
     Show(a);
     Click(from);

@@ -106,6 +106,27 @@ TEST_F(RewardScreen, WhoOnlyPressesOnTakesNoCrate) {
     EXPECT_EQ(taken.size(), 1u);
 }
 
+// Some waves have brought news there. Who goes to another crate has seen them.
+TEST_F(RewardScreen, WhoPressesContinueTwiceStillChooses) {
+    for (const bool isByHand : {true, false}) {
+        OpenWaveEnd(4);
+        Player::WaitFor("WaveEndView/Content/Continue", 3);
+        Player::Wait(0.3f);
+        const Vector2 place = Player::MiddleOf(*Player::Find("WaveEndView/Content/Continue"));
+        Player::PressScreen(place);
+        Player::Wait(1);
+        Player::PressScreen(place);
+        ASSERT_TRUE(Player::Find("WaveEndView/Peek"));
+        if (isByHand) {
+            Player::Press("Card_1/Box");
+        } else {
+            for (Key key : {Key::Right, Key::Return}) Player::Type(static_cast<int>(key));
+        }
+        EXPECT_FALSE(Player::Find("WaveEndView/Peek"));
+        Player::Wait(2);
+    }
+}
+
 // The third wave brings the first threat, and two rounds before the next one the reinforcement is larger.
 TEST_F(RewardScreen, ABeatenThreatBringsEverything_AndALargePackFitsWhereItCanBeRead) {
     WaveEndView& view = OpenWaveEnd(3);
