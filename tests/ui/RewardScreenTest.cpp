@@ -225,24 +225,29 @@ TEST_F(RewardScreen, EscapeLeavesTheListsAndTheBoard_AndThenPauses) {
     EXPECT_FALSE(views.IsViewActive(ViewId::PauseMenuView));
 }
 
-// What a finger has opened stays until the next tap, and lies over a crate.
+// What is open stays until the next tap, and lies over a crate.
 TEST_F(RewardScreen, WhoTapsAnExplanationTakesNoCrate) {
     const WaveEndView& view = OpenWaveEnd(4);
     GoOnToTheCrates();
     views.AddView(ViewId::TooltipView);
-    auto tap = [](const Vector2& place) {
+    auto tap = [](const Vector2& place, float wait) {
         for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) Input::TellTouch(0, phase, place);
-        Player::Wait(1.5f);
+        Player::Wait(wait);
     };
-    tap(Player::MiddleOf(view.heroUI->GetObject()));
     const BundleCardUI* crate = view.reinforcement->bundleContainer->cardsUI[0];
     const auto corners = crate->GetRectTransform().WorldCorners();
     const Vector2 top = UICamera::ToScreen((corners[1] * 2.0f + corners[2]) / 3.0f) - Vector2(0, 20);
-    ASSERT_TRUE(TooltipView::Covers(top));
-    tap(top);
-    EXPECT_TRUE(taken.empty());
-    EXPECT_FALSE(TooltipView::Covers(top));
-    tap(top);
+    for (const bool isOpenedByMouse : {true, false}) {
+        const Vector2 hero = Player::MiddleOf(view.heroUI->GetObject());
+        isOpenedByMouse ? Player::PressScreen(hero) : tap(hero, 0);
+        Player::Wait(1.5f);
+        ASSERT_TRUE(TooltipView::Covers(top));
+        tap(top, 0.2f);
+        EXPECT_FALSE(TooltipView::Covers(top));
+        tap(top, 0.2f);
+        EXPECT_TRUE(Player::Find("WaveEndView/Peek")) << "a double tap is for the box, too";
+    }
+    tap(top, 1.5f);
     EXPECT_EQ(taken.size(), 1u);
 }
 

@@ -1,6 +1,7 @@
 #include "ui/screens/waveend/BundleCardUI.h"
 
 #include "engine/core/Colors.h"
+#include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "game/data/effects/EffectTexts.h"
@@ -202,9 +203,9 @@ void CrateFeedback::OnUpdate() {
 
 // Who presses a tooltip doesn't take what lies behind it, nor with the second half of a double click.
 void CrateFeedback::OnPointerDown(PointerEventData& data) {
-    if (!TooltipView::Covers(data.position)) return;
-    data.eligibleForClick = false;
-    EventSystem::Renew(GetObject());
+    constexpr double DoubleClick = 0.3;
+    if (TooltipView::Covers(data.position)) coveredUntil = Time::RealNow() + DoubleClick;
+    if (Time::RealNow() < coveredUntil) data.eligibleForClick = false;
 }
 
 void CrateFeedback::SetPointable(bool value) {

@@ -91,6 +91,7 @@ protected:
 private:
     float risen = 0;
     std::optional<Vector2> restingMouse;
+    double coveredUntil = 0;  // by a tooltip, or by the press that has sent it away: in real time
 
     void SetPointable(bool value);
 };
