@@ -108,16 +108,35 @@ TEST_F(FullHand, ACardThatIsPutBackLiesWhereItLay) {
 TEST_F(FullHand, SinksAgainForWhoDrawsACardToATileAboveIt) {
     MessageRelay::Dispatch(GameplayEvent::WaveBegin);
     stage.Run(0.5f);
-    const Vector2 place(640, 10);
-    for (float way : {20.0f, 90.0f}) {
-        Rest(place);
+    for (const Vector2& way : {Vector2(0, 20), {0, 90}, {70, 90}, {-210, 120}}) {  // also over other cards
+        SCOPED_TRACE(way.x);
+        const Vector2 tile(640, 10 + way.y);
+        Rest(tile - way);
         Input::TellMouseButton(0, true);
-        GoTo(place + Vector2(0, way));
+        GoTo(tile, 12);
         stage.Run(0.3f);
-        EXPECT_EQ(BlueprintHand::Instance()->SelectedBlueprint() != nullptr, way > 50)
+        EXPECT_EQ(BlueprintHand::Instance()->SelectedBlueprint() != nullptr, way.y > 50)
             << "who slips a little clicks";
         Input::TellMouseButton(0, false);
-        stage.Frames(3);
+        stage.Run(0.3f);
+        EXPECT_TRUE(BlueprintHand::Instance()->SelectedBlueprint());
+        BlueprintHand::Instance()->UnselectTheBlueprint();
+        Rest(board);
+    }
+}
+
+// Over the open sea he still clicks it: its building is shown somewhere.
+TEST_F(FullHand, ACardThatIsFlickedUpALittleIsTaken) {
+    MessageRelay::Dispatch(GameplayEvent::WaveBegin);
+    stage.Run(0.5f);
+    for (const BlueprintCardUI* card : World::FindAll<BlueprintCardUI>()) {
+        const Vector2 place(PlaceOf(*card).x, 10);
+        Rest(place);
+        Input::TellMouseButton(0, true);
+        GoTo(place + Vector2(0, 90));
+        Input::TellMouseButton(0, false);
+        stage.Run(0.5f);
+        EXPECT_EQ(BlueprintHand::Instance()->SelectedBlueprint(), card->Card()) << card->GetObject().name;
         BlueprintHand::Instance()->UnselectTheBlueprint();
         Rest(board);
     }

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
+#include "game/board/pointer/WorldCollider.h"
 #include "ui/toolkit/UICamera.h"
 
 namespace keepfront {
@@ -100,15 +101,17 @@ void BlueprintHandLayout::OnPointerEnter(PointerEventData&) {
 
 void BlueprintHandLayout::OnPointerExit(PointerEventData&) {
     isPointed = false;
+    drawnFrom.reset();  // who comes back puts it back
     SetCardsTargetTransform();
 }
 
 void BlueprintHandLayout::OnUpdate() {
     FindPointed();
-    // Risen over the board, the hand sinks again while a card is drawn up to it.
-    const float way = Input::MousePosition().y - pressedAt.y,
-                slip = 4.0f * static_cast<float>(EventSystem::DragThreshold());
-    const bool isDrawn = isPointed && !isBesideKeys && Input::MouseHeld(0) && way > slip;
+    // Risen over the board, the hand sinks again while a card is drawn up to its land.
+    const Vector2 now = Input::MousePosition();
+    const float slip = 4.0f * static_cast<float>(EventSystem::DragThreshold());
+    const bool isDrawn = isPointed && drawnFrom && Input::MouseHeld(0) && now.y > *drawnFrom + slip &&
+                         WorldCollider::IsLand(now);
     if (std::exchange(isDrawnUp, isDrawn) != isDrawn) SetCardsTargetTransform();
     for (BlueprintAnimation* card : cards) card->UpdateTransform();
 }
@@ -127,7 +130,7 @@ void BlueprintHandLayout::FindPointed() {
     auto found = std::ranges::find_if(cards, [](const auto& one) { return one->Hovered(); });
     const BlueprintAnimation* card = found == cards.end() ? nullptr : found->Get();
     if (Input::MousePressed(0)) {
-        pressedAt = now;
+        drawnFrom = givesWay && !isBesideKeys ? std::optional(now.y) : std::nullopt;
         if (!card || card->HasAnActiveToggle()) return;
     } else if (Input::MouseHeld(0) || (dealtAt && isMoved ? dealtAt == mouse || rest < Moment
                                                           : isCrowded && rest < Pause && stay < Moment)) {

@@ -78,7 +78,8 @@ private:
     Ref<const BlueprintAnimation> pointed;
     Vector2 pointedAt{0};
     std::optional<Vector2> dealtAt;  // where the mouse was when cards came, until it goes on or presses
-    Vector2 mouse{0}, pressedAt{0};
+    std::optional<float> drawnFrom;  // the height where he has pressed last, in a wave
+    Vector2 mouse{0};
     double mouseSince = 0, hoveredSince = 0;  // it has been there, and over this card
 
     void FindPointed();

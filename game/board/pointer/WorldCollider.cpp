@@ -22,6 +22,11 @@ static RayHit CastFrom(const Vector2& screen) {
     return camera ? Physics::Cast(camera->ScreenToRay(screen)) : RayHit();
 }
 
+bool WorldCollider::IsLand(const Vector2& screen) {
+    const RayHit hit = CastFrom(screen);
+    return hit && !hit.collider->Get<WorldCollider>();
+}
+
 void WorldCollider::OnUpdate() {
     std::span<const Touch> touches = Input::Touches();
     if (!OnRaycastHit || (touches.empty() && !Input::MouseHeld(0)) || RunningGame::Get().isPointerOverUI())

@@ -14,6 +14,7 @@ public:
     // The middle of the tile under the pointer, in each frame in which it is held.
     Event<Vector3> OnRaycastHit;
 
+    static bool IsLand(const Vector2& screen);  // or something that stands on it
     // What the player looks at.
     static GlobalizedTilePos GetCameraMiddlePosition();
 
