@@ -276,18 +276,30 @@ TEST_P(Layout, NoCardReachesUnderAKey) {
     }
 }
 
-TEST_P(Layout, ACardsTextStandsBesideIt) {
+// In a wave the player needs to see the board.
+TEST_P(Layout, ACardsTextStandsOverItAndHidesNoOther_AndInAWaveBesideIt) {
     PrepareWithManyCards();
     const TooltipView& tooltips = *World::Find<TooltipView>();
     auto cards = World::FindAll<BlueprintCardUI>();
     std::ranges::sort(cards, {}, [](auto* card) { return card->GetTransform().Position().x; });
-    for (BlueprintCardUI* card : {cards.front(), cards[cards.size() / 2], cards.back()}) {
-        const Area before = Inspector::Whole(*card->Get<RectTransform>());
-        Input::TellMouse(UICamera::ToScreen(Vector3(glm::mix(before.low, before.high, 0.3f), 0)));
+    auto read = [&](const BlueprintCardUI& card) {
+        const Vector3 below = card.BlueprintAnimation().price->WorldCorners()[0];  // it is always seen
+        Input::TellMouse(UICamera::ToScreen(below) + Vector2(8, -4));
         Player::Wait(1);
-        const Area text = Inspector::Whole(*tooltips.tooltipUI->backgroundTransform),
-                   place = Inspector::Whole(*card->Get<RectTransform>());
-        ASSERT_TRUE(TooltipView::IsActive(*card->tooltipTrigger)) << card->GetObject().name;
+        EXPECT_TRUE(TooltipView::IsActive(*card.tooltipTrigger)) << card.GetObject().name;
+        return std::pair(Inspector::Whole(*tooltips.tooltipUI->backgroundTransform),
+                         Inspector::Whole(*card.Get<RectTransform>()));
+    };
+    for (BlueprintCardUI* card : cards) {
+        const auto [text, place] = read(*card);
+        EXPECT_LT(text.low.y - place.high.y, 35) << card->GetObject().name;
+        for (const BlueprintCardUI* one : cards)
+            EXPECT_FALSE(text.Meets(Inspector::Whole(*one->BlueprintAnimation().price)))
+                << card->GetObject().name << " hides " << one->GetObject().name;
+    }
+    Services::GameRoundService().isWaveInProgress = true;
+    for (BlueprintCardUI* card : {cards.front(), cards[cards.size() / 2], cards.back()}) {
+        const auto [text, place] = read(*card);
         const float gap = std::max(text.low.x - place.high.x, place.low.x - text.high.x);
         EXPECT_GT(gap, 0) << card->GetObject().name;
         EXPECT_LT(gap, 30) << card->GetObject().name;

@@ -8,6 +8,7 @@
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 #include "ui/hud/BlueprintCardUI.h"
+#include "ui/parts/tooltips/TooltipView.h"
 #include "ui/toolkit/OverBoard.h"
 #include "ui/toolkit/UICamera.h"
 #include "ui/toolkit/views/ViewManager.h"
@@ -140,6 +141,23 @@ TEST_F(FullHand, ACardThatIsFlickedUpALittleIsTaken) {
         BlueprintHand::Instance()->UnselectTheBlueprint();
         Rest(board);
     }
+}
+
+TEST_F(FullHand, TellsOfACardThatIsTakenOrTooDear_NotOfOneThatIsPutBack) {
+    ViewManager::Instance().AddView(ViewId::TooltipView);
+    const auto cards = World::FindAll<BlueprintCardUI>();
+    auto isTold = [&](const BlueprintCardUI& card) {
+        Tap(card);
+        const bool isActive = TooltipView::IsActive(*card.tooltipTrigger);
+        stage.Run(0.7f);
+        return isActive;
+    };
+    EXPECT_TRUE(isTold(*cards[5]));
+    EXPECT_FALSE(isTold(*cards[5]));
+    EXPECT_TRUE(isTold(*cards[5]));
+    Services::CurrenciesService().Set(CurrencyType::Supply, 0);
+    stage.Frames(2);
+    EXPECT_TRUE(isTold(*cards[4])) << "while the other one waits for its place";
 }
 
 TEST_F(FullHand, LeavesTheLowerEdgeToTheBoardWhileItsCardsRest) {

@@ -1,9 +1,14 @@
 #include "ui/hud/BlueprintCardUI.h"
 
 #include "engine/core/Colors.h"
+#include "engine/input/Input.h"
+#include "engine/scene/World.h"
+#include "game/Services.h"
 #include "game/data/fighters/BuildingData.h"
+#include "game/flow/GameRoundService.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "ui/hud/HudFrame.h"
+#include "ui/hud/threat/FoeInfoHint.h"
 #include "ui/parts/tooltips/BuildingTooltip.h"
 #include "ui/toolkit/ContentPictures.h"
 
@@ -31,9 +36,26 @@ void BlueprintCardUI::SetData(BlueprintCard& given, ToggleGroup& group) {
         const float wide = HUDScaler::WideShare();
         tooltipTrigger->changeScale = wide > 0;
         tooltipTrigger->scale = Vector2(glm::mix(1.0f, 1.5f, wide));
+        PlaceTooltip();
         return TooltipOf(building);
     };
+    // Who puts it back has read it.
+    tooltipTrigger->tooltipAlternateCallback = [this](const TooltipData& data) {
+        if (toggle->IsOn() || !IsPlayable()) tooltipTrigger->Show(data);
+    };
     Refresh();
+}
+
+// Over its card it hides no other one; beside it, less of the board and of what is told there. What a mouse
+// has pressed open stays when it goes there.
+void BlueprintCardUI::PlaceTooltip() {
+    using enum TooltipAlignment;
+    const bool isPressedOpen = isDragging && Input::Touches().empty();
+    const bool isBeside = isPressedOpen || Hand().SelectedBlueprint() ||
+                          Services::GameRoundService().isWaveInProgress || World::Find<HintUI>();
+    tooltipTrigger->autoAlignment = isBeside ? std::vector{UpperLeft, UpperRight} : std::vector{UpperCenter};
+    tooltipTrigger->offsetByVector2 = isBeside ? Vector2(-16, 360) : Vector2(0, -30);
+    tooltipTrigger->maxWidth = isBeside ? 600 : 800;
 }
 
 void BlueprintCardUI::OnDestroy() {

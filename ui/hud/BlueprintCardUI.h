@@ -59,6 +59,7 @@ private:
     Ref<BlueprintCard> card;
     bool isDragging = false;
 
+    void PlaceTooltip();
     bool IsPlayable() const;  // it may be played out, and leave with this frame
     void OnToggleValueChanged(bool active);
 };
