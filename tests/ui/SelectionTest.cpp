@@ -122,23 +122,25 @@ TEST_F(Selection, ChallengesCountAtOnceAndStayOnTheirPage) {
 TEST_F(Selection, WhatAQuestionMarkOpensItCloses_AndThePlayerPressesNothingThroughIt) {
     Services::UnlockablesService().UnlockDifficultyLevel(5);
     CharacterSelectionView& view = Open();
-    auto press = [](const SceneObject& target) {
-        FingerPlayer::PressScreen(FingerPlayer::MiddleOf(target));
+    auto press = [](const SceneObject& target, int times = 1) {
+        while (times--) FingerPlayer::PressScreen(FingerPlayer::MiddleOf(target));
         FingerPlayer::Wait(0.7f);
     };
     const SceneObject &explain = *FingerPlayer::Find("Chance/Explain"),
                       &heroes = view.factionTooltips[0]->GetObject(),
                       &own = view.expertModeView->tooltipUI->GetObject(),
                       &help = *view.expertModeView->tooltipUI->rootGO;
-    for (const bool isOpen : {true, false}) {
+    for (const int clicks : {1, 2}) {
+        press(explain, clicks);
+        EXPECT_TRUE(heroes.IsActive()) << clicks;
         press(explain);
-        EXPECT_EQ(heroes.IsActive(), isOpen);
+        EXPECT_FALSE(heroes.IsActive());
     }
     view.OnClickNextButton();
     FingerPlayer::Wait(1);
     for (const SceneObject* first : {&explain, &own}) {
         for (const SceneObject* second : {first, &help}) {
-            press(*first);
+            press(*first, second == first ? 1 : 2);
             EXPECT_TRUE(help.IsActive());
             press(*second);
             EXPECT_FALSE(help.IsActive());

@@ -25,11 +25,16 @@ void SimpleTooltipUI::HandleMessage(const Message& message, const std::vector<Bo
     if (message == GameViewEvent::CancelTooltip && rootGO) rootGO->SetActive(false);
 }
 
+// A double click leaves it open.
 void SimpleTooltipUI::Turn() {
+    constexpr double DoubleClick = 0.5;
     const bool opens = !rootGO->IsActive();
+    if (!opens && Time::RealNow() - openedAt < DoubleClick) return;
     MessageRelay::Dispatch(GameViewEvent::CancelTooltip);
     rootGO->SetActive(opens);
-    if (opens) Start(Appear());
+    if (!opens) return;
+    openedAt = Time::RealNow();
+    Start(Appear());
 }
 
 Routine SimpleTooltipUI::StayInside() {

@@ -41,6 +41,8 @@ protected:
     void OnDestroy() override { MessageRelay::UnregisterFromAll(this); }
 
 private:
+    double openedAt = 0;  // in real time
+
     void SetAlpha(float alpha);
     void Turn();
     Routine StayInside();  // the screen

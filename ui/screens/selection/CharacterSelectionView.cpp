@@ -201,10 +201,16 @@ bool CharacterSelectionView::Back() {
 
 // -- explanations ---------------------------------------------------------------------------
 
+// A double click leaves them open.
 void CharacterSelectionView::OnClickTooltips() {
+    constexpr double DoubleClick = 0.5;
     if (expertGO->IsActive()) return expertModeView->tooltipUI->button->onClick();
     HideTooltips();
-    if (!HideFactionTooltips() && !hasPressClosed) Start(ShowFactionTooltips());
+    if (Time::RealNow() - explainedAt >= DoubleClick) {
+        if (HideFactionTooltips() || hasPressClosed) return;
+        explainedAt = Time::RealNow();
+    }
+    Start(ShowFactionTooltips());
 }
 
 void CharacterSelectionView::HideTooltips() { MessageRelay::Dispatch(GameViewEvent::CancelTooltip); }

@@ -54,6 +54,7 @@ private:
     int32_t currentDifficulty = -1;
     int32_t selectedFactionType = 0;
     bool factionTooltipsShown = false, hasPressClosed = false;  // the last press has closed them
+    double explainedAt = -1;                                    // in real time
     Vector2 startTouchPosition{0};                              // of the finger,
     int32_t startFaction = 0;                                   // and what was chosen then
 
