@@ -33,9 +33,6 @@ void BlueprintCardUI::SetData(BlueprintCard& given, ToggleGroup& group) {
     costCurrencyTypeImage->SetSprite(ContentPictures::Of(card->data.costCurrencyType));
     resourcesTooLow->SetCurrencyType(card->data.costCurrencyType);
     tooltipTrigger->getTooltipData = [this, &building] {
-        const float wide = HUDScaler::WideShare();
-        tooltipTrigger->changeScale = wide > 0;
-        tooltipTrigger->scale = Vector2(glm::mix(1.0f, 1.5f, wide));
         PlaceTooltip();
         return TooltipOf(building);
     };
@@ -47,7 +44,7 @@ void BlueprintCardUI::SetData(BlueprintCard& given, ToggleGroup& group) {
 }
 
 // Over its card it hides no other one; beside it, less of the board and of what is told there. What a mouse
-// has pressed open stays when it goes there.
+// has pressed open is still there when it goes on to the board.
 void BlueprintCardUI::PlaceTooltip() {
     using enum TooltipAlignment;
     const bool isPressedOpen = isDragging && Input::Touches().empty();
@@ -56,6 +53,9 @@ void BlueprintCardUI::PlaceTooltip() {
     tooltipTrigger->autoAlignment = isBeside ? std::vector{UpperLeft, UpperRight} : std::vector{UpperCenter};
     tooltipTrigger->offsetByVector2 = isBeside ? Vector2(-16, 360) : Vector2(0, -30);
     tooltipTrigger->maxWidth = isBeside ? 600 : 800;
+    const float wide = HUDScaler::WideShare();
+    tooltipTrigger->changeScale = wide > 0;
+    tooltipTrigger->scale = Vector2(glm::mix(1.0f, 1.5f, wide));
 }
 
 void BlueprintCardUI::OnDestroy() {
