@@ -15,6 +15,7 @@
 #include "game/rewards/BlueprintsService.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/Skill.h"
+#include "tests/KnownThreats.h"
 #include "tests/Stage.h"
 #include "tests/runs/Inspector.h"
 #include "tools/FingerPlayer.h"
@@ -496,6 +497,7 @@ TEST(CrateLayout, HasRoomForEveryDoctrine) {
 TEST(CrateLayout, LeavesWhatStandsAboveFree_AlsoWithThreeThingsInEach) {
     AiryStage stage;
     RunPlayer player("GREENS");
+    KeepKnownThreats();
     player.Prepare();
     Skill deeperCrates(SkillData::ResourceLoad("D3_10"));
     deeperCrates.ApplyEffects();

@@ -17,6 +17,7 @@
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/Skill.h"
 #include "presentation/camera/BackKey.h"
+#include "tests/KnownThreats.h"
 #include "tests/Stage.h"
 #include "tools/FingerPlayer.h"
 #include "tools/RunPlayer.h"
@@ -41,7 +42,10 @@ struct RewardScreen : testing::Test {
     ViewManager& views = ViewManager::Instance();
     std::vector<BundleCard> taken;
 
-    void SetUp() override { player.Prepare(); }
+    void SetUp() override {
+        KeepKnownThreats();
+        player.Prepare();
+    }
 
     // Closed by whoever opened it, as soon as he has the card.
     auto Take(int32_t view) {

@@ -14,6 +14,7 @@
 #include "game/flow/run/RunDisplay.h"
 #include "game/rules/CurrenciesService.h"
 #include "game/rules/Skill.h"
+#include "tests/KnownThreats.h"
 #include "tests/Stage.h"
 #include "tools/RunPlayer.h"
 #include "tools/ScriptedHands.h"
@@ -38,6 +39,7 @@ struct ThreatReport : testing::Test, IMessageObserver {
     int revealed = 0;
 
     ThreatReport() {
+        KeepKnownThreats();
         player.Prepare();
         views.AddView(ViewId::GameHUD);
         hud = views.GetView<BaseView>(ViewId::GameHUD)->GetObject().GetInChildren<ThreatReportUI>(true);
