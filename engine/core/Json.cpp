@@ -39,13 +39,16 @@ static JsonError ErrorAt(size_t at, std::string_view text, std::string_view file
 // Whoever reads or writes a value goes down into it, and the stack has an end. No file of ours comes near.
 static void RefuseDepth(std::string_view text, std::string_view file) {
     constexpr int Deepest = 100;
+    constexpr std::string_view EndsOfRemark("\n\r\0", 3);
     int depth = 0;
     for (size_t at = 0; (at = text.find_first_of("\"/[{]}", at)) < text.size(); at++) {
         if (text[at] == '"') {
             for (at++; at < text.size() && text[at] != '"'; at++) at += text[at] == '\\';
         } else if (text[at] == '/') {
-            at = text.substr(at).starts_with("/*") ? text.find("*/", at + 2) : text.find('\n', at);
+            const bool isLong = text.substr(at).starts_with("/*");
+            at = isLong ? text.find("*/", at + 2) : text.find_first_of(EndsOfRemark, at);
             if (at == text.npos) return;
+            at += isLong;
         } else if (text[at] == ']' || text[at] == '}') {
             depth--;
         } else if (++depth > Deepest) {

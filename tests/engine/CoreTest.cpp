@@ -1,3 +1,4 @@
+#include "engine/core/Colors.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Files.h"
 #include "engine/core/Json.h"
@@ -72,6 +73,26 @@ TEST(Json, RaisesWrongKindsWithTheirPlace) {
             EXPECT_STREQ(error.what(), mistake);
         }
     }
+}
+
+// Whoever counts how deep a text goes skips no more of it than whoever reads it.
+TEST(Json, RefusesWhatIsTooDeepForTheStackAlsoBehindARemark) {
+    const std::string deep = std::string(100'000, '[') + std::string(100'000, ']');
+    for (const std::string& remark : {std::string(), std::string("/* */"), std::string("/***/"),
+                                      std::string("// \r"), std::string("//\0", 3)}) {
+        EXPECT_THROW(JsonDocument(remark + deep), JsonError) << remark;
+    }
+    EXPECT_NO_THROW(JsonDocument("/* [[ */ [] // ]]"));
+}
+
+TEST(Colors, AMistakeIsNamedAndTheOthersAreThere) {
+    Stage stage;
+    std::filesystem::create_directory(stage.folder / "ui");
+    WriteFile(stage.folder / "ui/colors.json", R"({"loss": "FF6B4F", "bone": "#FFFFFF"})");
+    Folders::SetContent(stage.folder);
+    EXPECT_EQ(NamedColor("bone 50%"), (Color{1, 1, 1, 0.5f}));
+    ASSERT_EQ(stage.errors.size(), 1u);
+    EXPECT_TRUE(stage.errors[0].starts_with("ui/colors.json: loss: expected a colour"));
 }
 
 TEST(DateTime, CountsFromTheFirstYear) {
