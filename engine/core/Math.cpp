@@ -1,5 +1,6 @@
 #include "engine/core/Math.h"
 
+#include <charconv>
 #include <limits>
 
 namespace keepfront {
@@ -66,6 +67,14 @@ int32_t ToInt(double value) {
     if (std::isnan(value)) return 0;
     if (value <= Limit::min()) return Limit::min();
     return value >= Limit::max() ? Limit::max() : static_cast<int32_t>(value);
+}
+
+std::optional<double> ReadNumber(std::string_view text) {
+    if (text.starts_with('+')) text.remove_prefix(1);
+    double number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
+    return number;
 }
 
 }  // namespace keepfront

@@ -6,6 +6,8 @@
 #include <cstdint>
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
+#include <optional>
+#include <string_view>
 
 namespace keepfront {
 
@@ -60,5 +62,8 @@ Quaternion RotateTowards(const Quaternion& current, const Quaternion& target, fl
 int32_t RoundToInt(float value);
 // Float to integer that stops at the ends of the range; what is no number becomes 0.
 int32_t ToInt(double value);
+
+// The whole text is a number, written "2.5" or "+2.5" whatever the player's country does.
+std::optional<double> ReadNumber(std::string_view text);
 
 }  // namespace keepfront

@@ -162,9 +162,9 @@ std::string FormFor(std::string_view number, std::string_view forms) {
     constexpr std::string_view Minus = "\u2212";
     std::string digits(number.starts_with(Minus) ? number.substr(Minus.size()) : number);
     std::ranges::replace(digits, ',', '.');
-    char* end = nullptr;
-    const double value = std::abs(std::strtod(digits.c_str(), &end));
-    if (end == digits.c_str() || *end) return Form(forms, forms.size());
+    const auto read = ReadNumber(digits);
+    if (!read) return Form(forms, forms.size());
+    const double value = std::abs(*read);
     std::string language = state->language.substr(0, 2);
     std::ranges::transform(language, language.begin(), [](unsigned char one) { return std::tolower(one); });
     if (language == "pl" || language == "ru") return Form(forms, SlavicForm(value, language == "pl"));

@@ -1,5 +1,7 @@
 #include "engine/models/Formula.h"
 
+#include "engine/core/Math.h"
+
 #include <cctype>
 #include <stdexcept>
 
@@ -76,9 +78,10 @@ private:
         size_t end = 0;
         while (end < rest.size() && (Digit(end) || (rest[end] == '.' && Digit(end + 1)))) end++;
         if (end == 0) throw NoSense();
-        float value = std::stof(std::string(rest.substr(0, end)));
+        auto value = ReadNumber(rest.substr(0, end));
+        if (!value) throw NoSense();
         rest.remove_prefix(end);
-        return value;
+        return static_cast<float>(*value);
     }
 
     bool Digit(size_t at) const {

@@ -53,11 +53,12 @@ private:
                 if (order == 'M') shape.ways.emplace_back();
                 continue;
             }
-            float value = std::strtof(word.c_str(), nullptr);
+            const auto value = ReadNumber(word);
+            if (!value) throw std::runtime_error(fmt::format("'{}' is no number", word));
             if (order == 'V') {
-                at.y = value;
+                at.y = static_cast<float>(*value);
             } else {
-                at.x = value;
+                at.x = static_cast<float>(*value);
                 if (order != 'H') words >> at.y;
             }
             if (!shape.ways.empty()) shape.ways.back().push_back(at);

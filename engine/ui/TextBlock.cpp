@@ -4,6 +4,8 @@
 #include "engine/core/ProcessState.h"
 #include "engine/ui/Looks.h"
 
+#include <charconv>
+
 namespace keepfront {
 
 struct TextStyles : Looks<TextStyle> {
@@ -91,7 +93,8 @@ void TextBlock::SetText(std::string_view text, const TextStyle& style) {
         } else if (name == "nobr") {
             next.isWhole = true;
         } else if (name == "size") {
-            float size = std::strtof(value.c_str(), nullptr);
+            float size = 0;
+            std::from_chars(value.data(), value.data() + value.size(), size);
             next.scale = value.ends_with('%') ? size / 100 : style.size > 0 ? size / style.size : 1;
         } else if (name == "color") {
             if (auto color = ReadColor(value)) next.color = *color;

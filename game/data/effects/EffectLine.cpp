@@ -1,6 +1,6 @@
 #include "game/data/effects/EffectLine.h"
 
-#include <charconv>
+#include "engine/core/Math.h"
 
 namespace keepfront {
 
@@ -23,14 +23,6 @@ static std::vector<std::string_view> Split(std::string_view text, char at) {
         begin = i + 1;
     }
     return parts;
-}
-
-std::optional<double> ReadNumber(std::string_view text) {
-    if (text.starts_with('+')) text.remove_prefix(1);
-    double number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
-    return number;
 }
 
 EffectWord::EffectWord(std::string_view text) {

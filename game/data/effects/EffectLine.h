@@ -30,6 +30,4 @@ struct EffectLine {
     explicit EffectLine(std::string_view text);
 };
 
-std::optional<double> ReadNumber(std::string_view text);
-
 }  // namespace keepfront
