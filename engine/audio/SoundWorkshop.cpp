@@ -27,17 +27,18 @@ Json SoundWorkshop::Load(const std::filesystem::path& file) {
     return Json::object();
 }
 
-static std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder) {
-    std::vector<std::filesystem::path> files;
-    std::error_code none;
-    for (const auto& file : std::filesystem::directory_iterator(folder, none)) files.push_back(file.path());
-    std::ranges::sort(files);
-    return files;
+template <class Make>
+static void Attempt(const std::string& name, std::vector<std::string>& mistakes, Make make) {
+    try {
+        make();
+    } catch (const std::exception& error) {
+        mistakes.push_back(fmt::format("sounds: {}: {}", name, error.what()));
+    }
 }
 
 SoundWorkshop::SoundWorkshop(const std::filesystem::path& folder)
     : materials(Load(folder / "materials.json")), instruments(Load(folder / "instruments.json")) {
-    for (const auto& file : FilesIn(folder / "families")) {
+    for (const auto& file : WrittenFiles(folder / "families")) {
         const Json json = Load(file);
         auto family = std::make_shared<SoundFamily>();
         family->name = file.stem();
@@ -50,10 +51,10 @@ SoundWorkshop::SoundWorkshop(const std::filesystem::path& folder)
                                                file.filename().string(), id));
         }
     }
-    for (auto& [id, entry] : recipes) Complete(id, entry.recipe);
-    for (const auto& file : FilesIn(folder / "music")) {
+    for (auto& [id, entry] : recipes) Attempt(id, mistakes, [&] { Complete(id, entry.recipe); });
+    for (const auto& file : WrittenFiles(folder / "music")) {
         Json score = Load(file);
-        CompleteLines(file.stem(), score);
+        Attempt(file.stem(), mistakes, [&] { CompleteLines(file.stem(), score); });
         recipes[file.stem()] = {nullptr, std::move(score)};
     }
 }
@@ -197,17 +198,10 @@ void SoundWorkshop::Work(const std::stop_token& stop) {
 
 std::vector<std::string> SoundWorkshop::Check() const {
     std::vector<std::string> all = mistakes;
-    const auto attempt = [&](const std::string& name, auto&& make) {
-        try {
-            make();
-        } catch (const std::exception& error) {
-            all.push_back(fmt::format("sounds: {}: {}", name, error.what()));
-        }
-    };
     for (const auto& [name, instrument] : instruments.items())
-        attempt(name, [&] { synth::Render(instrument, materials, {.length = 0.1f}, 1); });
+        Attempt(name, all, [&] { synth::Render(instrument, materials, {.length = 0.1f}, 1); });
     for (const auto& [name, entry] : recipes) {
-        attempt(name, [&] {
+        Attempt(name, all, [&] {
             if (entry.family) {
                 synth::Render(entry.recipe, materials, {}, 1);
             } else {

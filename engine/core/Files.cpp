@@ -82,6 +82,25 @@ std::string ReadContent(const std::string& file) {
     throw std::runtime_error("content/" + file + ": no such file");
 }
 
+template <class Walk>
+static std::vector<fs::path> FilesOn(const fs::path& folder, std::string_view ending) {
+    std::vector<fs::path> files;
+    std::error_code none;
+    for (const auto& entry : Walk(folder, fs::directory_options::skip_permission_denied, none)) {
+        const std::string name = entry.path().filename();
+        if (!name.starts_with('.') && name.ends_with(ending)) files.push_back(entry.path());
+    }
+    std::ranges::sort(files);
+    return files;
+}
+
+std::vector<fs::path> WrittenFiles(const fs::path& folder, std::string_view ending) {
+    return FilesOn<fs::directory_iterator>(folder, ending);
+}
+std::vector<fs::path> WrittenFilesBelow(const fs::path& folder) {
+    return FilesOn<fs::recursive_directory_iterator>(folder, ".json");
+}
+
 static void WriteAll(const fs::path& path, std::string_view bytes) {
     Descriptor file{::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
     if (file.number < 0) Fail(path);

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace keepfront {
 
@@ -26,6 +27,12 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
 // A file that ships with the program. One that lacks is an error, which names it.
 std::string ReadContent(const std::string& file);
+
+// What somebody has written in a folder of content, in order. What editors and systems leave there for
+// themselves begins with a dot, or ends otherwise. None without a folder.
+std::vector<std::filesystem::path> WrittenFiles(const std::filesystem::path& folder,
+                                                std::string_view ending = ".json");
+std::vector<std::filesystem::path> WrittenFilesBelow(const std::filesystem::path& folder);  // at any depth
 
 // Writes beside the file first and then takes its place: whoever reads finds the old text or the new one,
 // whole. Raises an error that names path and reason.

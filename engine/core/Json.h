@@ -284,6 +284,9 @@ void Read(const JsonReader& from, T& value) {
                 Read(from[i], value[i]);
             }
         }
+        if constexpr (Growing<T> && Pointer<typename T::value_type>) {
+            if (from.options.strict) std::erase(value, nullptr);  // content has no gaps
+        }
     }
 }
 

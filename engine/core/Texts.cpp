@@ -84,11 +84,7 @@ void Texts::SetLanguage(const std::string& code) {
 
 std::vector<std::string> Texts::Languages() {
     std::vector<std::string> codes;
-    std::error_code none;
-    for (auto& file : std::filesystem::directory_iterator(Folder(), none)) {
-        if (file.path().extension() == ".json") codes.push_back(file.path().stem().string());
-    }
-    std::ranges::sort(codes);
+    for (auto& file : WrittenFiles(Folder())) codes.push_back(file.stem());
     return codes;
 }
 

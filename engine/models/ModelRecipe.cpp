@@ -260,7 +260,7 @@ private:
         if (!place.plain) {
             Bevel(solid, entry.Number("bevel"), entry.Number("sharp", 24), entry.FindColor("edge"));
         }
-        AddFacets(solid, entry.Number("glow"), place);
+        AddFacets(entry, solid, place);
     }
 
     // Every word must mean something: a solid, a property, or a number of the recipe that is added.
@@ -291,10 +291,15 @@ private:
         }
     }
 
-    void AddFacets(const Solid& solid, float glow, const Place& place) {
+    void AddFacets(const RecipeEntry& entry, const Solid& solid, const Place& place) {
+        const float glow = entry.Number("glow");
         bool mirrored = glm::determinant(glm::mat3(place.matrix)) < 0;
         Solid placed{solid.points, {}};
-        for (Vector3& point : placed.points) point = Vector3(place.matrix * Vector4(point, 1));
+        for (Vector3& point : placed.points) {
+            point = Vector3(place.matrix * Vector4(point, 1));
+            if (!std::isfinite(point.x + point.y + point.z))
+                return entry.json.Mistake("its numbers make no shape");
+        }
         for (Face face : solid.faces) {
             if (mirrored) std::reverse(face.corners.begin(), face.corners.end());
             facets.push_back({place.part, corners.size(), face.corners.size(), placed.Normal(face),

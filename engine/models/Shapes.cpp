@@ -225,7 +225,7 @@ Solid Coil(const RecipeEntry& entry) {
     }
     Solid solid = Loft(rings, false, true);
     for (Face& face : solid.faces) face.band = face.band % 3 == 2 ? 1 : 0;
-    solid.faces.back().band = 2;
+    if (!solid.faces.empty()) solid.faces.back().band = 2;
     return solid;
 }
 

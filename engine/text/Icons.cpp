@@ -101,11 +101,11 @@ const Icon* Icon::Find(const std::string& name) {
 
 std::vector<std::string> Icon::Mistakes() {
     std::vector<std::string> mistakes;
-    for (auto& file : std::filesystem::directory_iterator(IconFolder())) {
+    for (auto& file : WrittenFiles(IconFolder(), ".svg")) {
         try {
-            IconDrawing(ReadFile(file.path()).value_or(""));
+            IconDrawing(ReadFile(file).value_or(""));
         } catch (const std::runtime_error& error) {
-            mistakes.push_back(fmt::format("icons/{}: {}", file.path().filename().string(), error.what()));
+            mistakes.push_back(fmt::format("icons/{}: {}", file.filename().string(), error.what()));
         }
     }
     return mistakes;

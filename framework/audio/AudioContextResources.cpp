@@ -54,9 +54,13 @@ std::vector<std::string> CheckSounds() {
     for (const auto& item : EnumItems<AudioContextID>()) {
         if (!all.Find(item.name)) mistake(item.name, "missing");
     }
+    std::set<std::string> wanted;  // a sound may also be there for others that are like it
+    for (const auto& music : WrittenFiles(Folders::Content() / "sounds/music")) wanted.insert(music.stem());
     for (const auto& item : EnumItems<AudioID>()) {
-        if (item.value != AudioID::None && !listed.contains(item.name))
-            mistake(item.name, "no context lists it");
+        if (item.value != AudioID::None) wanted.emplace(item.name);
+    }
+    for (const std::string& id : wanted) {
+        if (!listed.contains(id)) mistake(id, "no context lists it");
     }
     return mistakes;
 }

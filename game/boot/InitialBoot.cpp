@@ -1,4 +1,5 @@
 #include "device/analytics/AnalyticsManager.h"
+#include "device/notifications/NotificationSettingsData.h"
 #include "device/online/ServerManager.h"
 #include "engine/Application.h"
 #include "engine/core/Log.h"
@@ -35,6 +36,7 @@ static std::vector<std::string> GapsInContent() {
     for (const std::string& faction : FactionsType::Keys)
         need("biomes/" + faction, Assets::Load<Biome>(faction));
     std::ranges::move(SectionPatternPathsManager::Mistakes(), std::back_inserter(mistakes));
+    NotificationSettingsData::Instance();  // raises its own
     return mistakes;
 }
 
@@ -42,7 +44,11 @@ static std::vector<std::string> GapsInContent() {
 class InitialBoot : public Component {
     void OnStart() override {
         std::vector<std::string> mistakes = BrokenContent();
-        if (mistakes.empty()) mistakes = GapsInContent();
+        try {
+            if (mistakes.empty()) mistakes = GapsInContent();
+        } catch (const std::exception& error) {
+            mistakes.push_back(error.what());
+        }
         if (!mistakes.empty()) {
             std::string all = "its content is broken.";
             for (const std::string& mistake : mistakes) all += "\n    " + mistake;

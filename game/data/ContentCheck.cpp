@@ -100,15 +100,22 @@ static void CheckTranslations(std::vector<std::string>& mistakes) {
 // Whoever has a place on the board, or leads a run, is seen.
 static void CheckModels(std::vector<std::string>& mistakes) {
     std::set<std::string> known;
-    std::error_code none;
-    for (auto& file : std::filesystem::recursive_directory_iterator(Folders::Content() / "models", none))
-        known.insert(file.path().stem());
+    for (auto& file : WrittenFilesBelow(Folders::Content() / "models")) known.insert(file.stem());
     const auto check = [&](const std::string& model) {
         if (!known.contains(model)) mistakes.push_back(fmt::format("models: {}.json: missing", model));
     };
     for (const BuildingData* one : Database::All<BuildingData>()) check(one->name);
     for (const CharacterData* one : Database::All<CharacterData>()) check(one->name);
     for (const HeroData* one : Database::All<HeroData>()) check(one->name + "-bust");
+}
+
+// Whoever isn't among them is never seen. Only the lessons bring their own.
+static void CheckHeroes(std::vector<std::string>& mistakes) {
+    const auto& order = GlobalSettingsData::Instance().heroesSettings.heroesOrder;
+    for (const HeroData* one : Database::All<HeroData>()) {
+        if (one->factionType != "FtueFaction" && !std::ranges::count(order, one->name))
+            mistakes.push_back(fmt::format("settings.json: heroesOrder: {} is missing", one->name));
+    }
 }
 
 // What definitions ask for must be there.
@@ -128,10 +135,8 @@ static void CheckSoundIds(std::vector<std::string>& mistakes) {
 static void CheckTemplates(std::vector<std::string>& mistakes) {
     const std::filesystem::path root = Folders::Content() / "templates";
     std::set<std::string> found;
-    std::error_code none;
-    for (auto& file : std::filesystem::recursive_directory_iterator(root, none)) {
-        if (file.path().extension() != ".json") continue;
-        std::string path = std::filesystem::relative(file.path(), root).replace_extension();
+    for (auto& file : WrittenFilesBelow(root)) {
+        std::string path = file.lexically_relative(root).replace_extension();
         if (const Template* one = Template::Load(path)) {
             for (std::string& mistake : one->Check()) found.insert(std::move(mistake));
         } else {
@@ -145,15 +150,12 @@ static void CheckTemplates(std::vector<std::string>& mistakes) {
 static void CheckWordsOfScreens(std::vector<std::string>& mistakes) {
     constexpr std::string_view Begin = "\"UI.";
     const std::filesystem::path root = Folders::Content();
-    std::error_code none;
-    for (auto& file : std::filesystem::recursive_directory_iterator(root / "templates", none)) {
-        if (file.path().extension() != ".json") continue;
-        const std::string text = ReadFile(file.path()).value_or("");
+    for (auto& file : WrittenFilesBelow(root / "templates")) {
+        const std::string text = ReadFile(file).value_or("");
         for (size_t at = 0; (at = text.find(Begin, at)) != text.npos; at++) {
             std::string key = text.substr(at + 1, text.find('"', at + 1) - at - 1);
             if (!Texts::All("en").contains(key))
-                mistakes.push_back(std::filesystem::relative(file.path(), root).string() +
-                                   ": there is no text " + key);
+                mistakes.push_back(file.lexically_relative(root).string() + ": there is no text " + key);
         }
     }
 }
@@ -175,12 +177,10 @@ static std::vector<std::string> CheckFiles() {
           "ui/styles.json", "materials/Models.json", "materials/Props.json", "icons/stroke.svg"}) {
         if (!std::filesystem::exists(root / file)) mistakes.push_back(std::string(file) + ": no such file");
     }
-    std::error_code none;
-    for (auto& file : std::filesystem::recursive_directory_iterator(root, none)) {
-        if (file.path().extension() != ".json") continue;
+    for (auto& file : WrittenFilesBelow(root)) {
         try {
-            const std::string name = std::filesystem::relative(file.path(), root);
-            const JsonDocument document(ReadFile(file.path()).value_or(""), name);
+            const std::string name = file.lexically_relative(root);
+            const JsonDocument document(ReadFile(file).value_or(""), name);
             RefuseNull(JsonReader(*document, {.file = name, .mistakes = &mistakes}));
         } catch (const std::exception& error) {
             mistakes.push_back(error.what());
@@ -257,12 +257,15 @@ std::vector<std::string> BrokenContent() {
 }
 
 std::vector<std::string> CheckContent() {
-    std::vector<std::string> mistakes = CheckDefinitions();
+    std::vector<std::string> mistakes = CheckFiles();
+    if (!mistakes.empty()) return mistakes;  // whatever refers to them would be told, too
+    mistakes = CheckDefinitions();
     CheckTemplates(mistakes);
     CheckTexts(mistakes);
     CheckTranslations(mistakes);
     CheckWordsOfScreens(mistakes);
     CheckModels(mistakes);
+    CheckHeroes(mistakes);
     CheckSoundIds(mistakes);
     CheckRarities(mistakes);
     std::ranges::move(Icon::Mistakes(), std::back_inserter(mistakes));

@@ -6,7 +6,7 @@
 namespace keepfront {
 
 // Reads all content, follows every reference and looks up every text in every language. Answers one line for
-// each mistake: file, entry, field, and what is wrong.
+// each mistake: file, entry, field, and what is wrong. Where a file can't be read, only that.
 std::vector<std::string> CheckContent();
 
 // English texts that another language lacks. English stands in for them, so that a new text can be tried; for

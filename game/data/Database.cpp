@@ -81,10 +81,8 @@ private:
 
 static std::vector<std::string> FilesAt(const std::string& place) {
     std::vector<std::string> names;
-    std::error_code none;
-    for (auto& file : std::filesystem::directory_iterator(Folders::Content() / place, none))
-        names.push_back(place + "/" + file.path().filename().string());
-    std::ranges::sort(names);
+    for (auto& file : WrittenFiles(Folders::Content() / place))
+        names.push_back(place + "/" + file.filename().string());
     return names.empty() ? std::vector{place + ".json"} : names;
 }
 

@@ -154,7 +154,7 @@ TEST_F(MixerTest, ALineOfMusicTakesOverTheTuneOfAnother) {
         std::filesystem::copy_file(Folders::Content() / "sounds" / file, stage.folder / file);
     write("Short.json", R"("b": { "like": "a", "sound": "horn" })");
     write("Whole.json", R"("b": { "sound": "horn", "loudness": -20, "melody": { "A": "1 5" } })");
-    write("Wrong.json", R"("b": { "like": "nobody", "sound": "horn" })");
+    write("Wrong.json", R"("b": { "like": "nobody", "sound": "horn", "loudness": -20 })");
 
     const SoundWorkshop workshop(stage.folder);
     const auto played = [&](const std::string& name) {

@@ -144,6 +144,10 @@ TEST_F(Models, MistakesNameTheirPlaceAndGetABox) {
         {R"({"add": "wing"})", "one.json: model[0]: there is no model \"wing\""},
         {R"({"add": "loop"})", "loop.json: is part of itself"},
         {R"({"add": "torn"})", "torn.json"},
+        {R"({"rod": [[0, 0, 0], [0, 1, 0], [0, 0, 0]], "thick": [1, 1], "bevel": 0.1, "color": "hull"})",
+         "one.json: model[0]: its numbers make no shape"},
+        {R"({"box": [1, 1, 1], "color": "hull", "at": ["1 / 0", 0, 0]})",
+         "one.json: model[0]: its numbers make no shape"},
     };
     for (auto [entry, line] : cases) {
         lines.clear();
@@ -174,13 +178,13 @@ TEST_F(Models, ContentIsWholeAndLight) {
     ModelLibrary library(content);
     for (const Kind& kind : kinds) {
         size_t sum = 0, count = 0;
-        for (const auto& file : std::filesystem::directory_iterator(content / kind.folder)) {
-            sum += library.Find(file.path().stem().string(), kind.palette)->Triangles();
+        for (const auto& file : WrittenFiles(content / kind.folder)) {
+            sum += library.Find(file.stem().string(), kind.palette)->Triangles();
             count++;
         }
         EXPECT_LE(sum, count * kind.triangles) << kind.folder;
     }
-    EXPECT_THAT(lines, ElementsAre());
+    for (const std::string& line : lines) ADD_FAILURE() << line;
 }
 
 }  // namespace keepfront

@@ -119,7 +119,9 @@ TEST(Boot, TellsWhatItCannotDoWithoutBeforeItTouchesASave) {
     } const cases[] = {
         {"views.json", nullptr},
         {"views.json", "{}"},
+        {"views.json", R"({"views": {"TitleView": {"layerID": "Sky"}}})"},
         {"notifications.json", "{"},
+        {"notifications.json", R"({"notificationSettings": {"maxNotificationsPerDay": "many"}})"},
         {"ZonePathsDefinitions.json", "{\"patterns\": ["},
         {"ZonePathsDefinitions.json",
          R"({"patterns": {"ZoneC1_001": [{"entryPointId": -15000, "paths": [{"dots": [-15000]}]}]}})"},
@@ -136,6 +138,7 @@ TEST(Boot, TellsWhatItCannotDoWithoutBeforeItTouchesASave) {
         {"templates/books/Hero.json", "{}"},
         {"zones/board.json", nullptr},
         {"runs.json", "{}"},
+        {"skills/runs.json", R"({"SwarmGrows": {"effects": [null]}})"},
     };
     const std::filesystem::path content = Folders::Content();
     for (auto& [file, text] : cases) {

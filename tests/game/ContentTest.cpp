@@ -1,5 +1,6 @@
 #include "engine/core/Files.h"
 #include "engine/core/Texts.h"
+#include "engine/platform/Window.h"
 #include "engine/render/Texture.h"
 #include "game/data/ContentCheck.h"
 #include "game/data/Database.h"
@@ -9,6 +10,8 @@
 #include "game/data/player/SkillData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "tests/Stage.h"
+#include "tools/FingerPlayer.h"
+#include "tools/GameStart.h"
 
 #include <gmock/gmock.h>
 #include <regex>
@@ -24,6 +27,22 @@ static void ExpectNone(const std::vector<std::string>& mistakes) {
 TEST(Content, HasNoMistakes) {
     Stage stage;
     ExpectNone(CheckContent());
+}
+
+// Some of it is read only there.
+TEST(Content, LetsTheGameBegin) {
+    Stage stage;
+    Window::Open(WindowKind::Offscreen, {320, 180});
+    Window::SetCovered(true);
+    try {
+        StartAfterLessons();
+        FingerPlayer::WaitFor("TitleView");
+        Window::SetCovered(false);
+        stage.Frames(1);
+    } catch (const std::exception& error) {
+        stage.errors.push_back(error.what());
+    }
+    ExpectNone(stage.errors);
 }
 
 TEST(Content, IsToldInEveryLanguage) {
@@ -117,6 +136,15 @@ TEST(Content, EachMistakeHasItsLine) {
     Replace(copy / "skills/heroes.json", R"(HQ: send\(F2H03)", "send(F2H03");
     Replace(copy / "weapons.json", "\"rateOfFire\"", "\"rateOfFier\"");
     Replace(copy / "heroes.json", "\"F1H02\"", "\"F1H01\"");
+    Replace(copy / "settings.json", "\"F1H03\", ", "");
+    Replace(copy / "characters/foes.json", R"("speed": [0-9.]+)", R"("speed": 0)");
+    Replace(copy / "sounds/families/interface.json", "\"layers\"", "\"layer\"");
+    Replace(copy / "sounds/music/Music_Track01.json", "\"form\": \"", "\"form\": \"Z ");
+    std::filesystem::rename(copy / "sounds/music/Music_Track02.json", copy / "sounds/music/Another.json");
+    // What an editor has open.
+    for (const char* file : {"characters/.foes.json.swp", "characters/foes.json~", "characters/.#foes.json",
+                             "sounds/music/.DS_Store", "icons/wave.svg~", "texts/.#de.json"})
+        WriteFile(copy / file, "b0VIM");
     Replace(copy / "texts/en.json", "\"hint\"", "\"hnit\"");
     Replace(copy / "texts/en.json", R"("D1_02": \{)", R"("D1_02": {"description": "Towers fire faster.", )");
     std::filesystem::remove(copy / "models/towers/CB01.json");
@@ -149,7 +177,13 @@ TEST(Content, EachMistakeHasItsLine) {
             "heroes: F1H02: missing", "texts/en.json: Characters.F01.hint: missing",
             "texts/en.json: Skills.D1_01.description: missing",
             "texts/en.json: Skills.D1_02.description: its effects say it themselves",
-            "models: CB01.json: missing", "texts/de.json: UI.SendWaves: there is no such English text",
+            "characters/foes.json: F01: speed: expected more than 0",
+            "settings.json: heroesOrder: F1H03 is missing",
+            "sounds: UI_Hover1: [json.exception.out_of_range.403] key 'layers' not found",
+            "sounds: Music_Track01: section Z has no chords",
+            "sounds/AudioResources.json: Music_Track02: there is no recipe",
+            "sounds/AudioResources.json: Another: no context lists it", "models: CB01.json: missing",
+            "texts/de.json: UI.SendWaves: there is no such English text",
             "texts/de.json: UI.WaveExterminated: its {0}, <sprite> or <style> are not those of the English "
             "text",
             "texts/de.json: UI.WavesText: its {0}, <sprite> or <style> are not those of the English text"));

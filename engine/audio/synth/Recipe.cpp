@@ -102,7 +102,7 @@ Stereo Render(const Json& recipe, const Json& materials, const Note& note, uint6
     for (int i = 0; i < 8; i++) random.Next();
     const float loose = recipe.value("loose", 0.0f);
     Stereo out;
-    for (const Json& layer : recipe["layers"]) {
+    for (const Json& layer : recipe.at("layers")) {
         const int times = layer.value("times", 1);
         const float gap = layer.value("gap", 0.1f), scatter = layer.value("scatter", 0.0f),
                     fall = layer.value("fall", 0.0f);
@@ -141,7 +141,7 @@ Stereo Render(const Json& recipe, const Json& materials, const Note& note, uint6
 // Without what is loose: the takes differ by some hundredths.
 float RecipeLength(const Json& recipe) {
     float length = 0;
-    for (const Json& layer : recipe["layers"]) {
+    for (const Json& layer : recipe.at("layers")) {
         const bool rings = layer.contains("struck") || layer.contains("string");
         const float decay = layer.value("decay", 0.3f);
         const float own = rings ? layer.value("attack", 0.0f) + 1.2f * decay

@@ -26,20 +26,20 @@ public:
     Score(const Json& score, const Json& materials, const Json& instruments, const IsUnwanted& isUnwanted)
         : score(score), materials(materials), instruments(instruments), isUnwanted(isUnwanted) {
         bar = score.value("bar", 2.5f);
-        for (const std::string& section : Words(score["form"]))
-            for (const std::string& chord : Words(score["chords"][Letters(section)]))
+        for (const std::string& section : Words(score.at("form")))
+            for (const std::string& chord : Words(score.at("chords").at(Letters(section))))
                 chords.push_back({section, ChordDegree(chord)});
     }
 
     Stereo Render(const std::string& layer) {
         const size_t length = size_t(chords.size() * bar * Rate);
         Stereo stem, room, dry;
-        for (const auto& [name, line] : score["lines"].items()) {
+        for (const auto& [name, line] : score.at("lines").items()) {
             if (line.value("layer", "calm") != layer || isUnwanted()) continue;
             dry.left.assign(length, 0), dry.right.assign(length, 0);
             Play(name, line, dry);
             known.clear();
-            Scale(dry, Gain(line["loudness"].get<float>() - float(LoudestMoment(dry))));
+            Scale(dry, Gain(line.at("loudness").get<float>() - float(LoudestMoment(dry))));
             stem.Add(dry.left, 0, 1, 0), stem.Add(dry.right, 0, 0, 1);
             const float send = Gain(line.value("room", -9.0f));
             room.Add(dry.left, 0, send, 0), room.Add(dry.right, 0, 0, send);
@@ -86,7 +86,7 @@ private:
             size_t first = i;
             while (first > 0 && chords[first - 1].section == now.section) first--;
             const std::vector<std::string> words = Words(melody[key]);
-            const size_t bars = Words(score["chords"][Letters(now.section)]).size(),
+            const size_t bars = Words(score.at("chords").at(Letters(now.section))).size(),
                          steps = words.size() / bars;
             if (steps * bars != words.size())
                 throw std::runtime_error(name + ": the melody of " + key + " has " +
@@ -155,7 +155,7 @@ private:
     }
 
     void Put(const Json& line, float pitch, float at, float length, float strength, Stereo& out) {
-        const Json& recipe = instruments.at(line["sound"].get<std::string>());
+        const Json& recipe = instruments.at(line.at("sound").get<std::string>());
         const Note note{recipe.contains("home") ? pitch / Frequency(recipe["home"]) : 1, length, strength};
         // A note that came before is the same sound again, in one of three takes.
         const int take = notes++ % 3;
@@ -192,17 +192,21 @@ Stereo RenderScore(const Json& score, const std::string& layer, const Json& mate
 
 float ScoreLength(const Json& score) {
     size_t bars = 0;
-    for (const std::string& section : Words(score["form"]))
-        bars += Words(score["chords"][Letters(section)]).size();
+    for (const std::string& section : Words(score.at("form")))
+        bars += Words(score.at("chords").at(Letters(section))).size();
     return bars * score.value("bar", 2.5f);
 }
 
 void CheckScore(const Json& score, const Json& instruments) {
     const auto fail = [](const std::string& text) { throw std::runtime_error(text); };
     const std::vector<std::string> form = Words(score.at("form"));
+    for (const std::string& section : form)
+        if (Words(score.at("chords").value(Letters(section), "")).empty())
+            fail("section " + section + " has no chords");
     for (const auto& [name, line] : score.at("lines").items()) {
         const std::string sound = line.at("sound");
         if (!instruments.contains(sound)) fail(name + ": there is no instrument '" + sound + "'");
+        if (!line.contains("loudness")) fail(name + ": no loudness");
         if (!line.contains("melody")) continue;
         for (const auto& [section, melody] : line["melody"].items()) {
             if (std::ranges::none_of(form,

@@ -5,6 +5,8 @@ namespace keepfront::synth {
 float Frequency(const Json& value) {
     if (value.is_number()) return value;
     const std::string note = value;
+    if (note.size() < 2 || note[0] < 'A' || note[0] > 'G')
+        throw std::runtime_error("'" + note + "' is no note");
     const int semitones[] = {9, 11, 0, 2, 4, 5, 7};
     const int sharp = note[1] == '#' ? 1 : note[1] == 'b' ? -1 : 0;
     const int octave = std::stoi(note.substr(sharp ? 2 : 1));

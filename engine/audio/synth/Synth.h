@@ -46,7 +46,7 @@ struct Curve {
         if (!layer.contains(name)) return {};
         const Json& value = layer[name];
         if (!value.is_array()) return {Frequency(value), Frequency(value), 0};
-        return {Frequency(value[0]), Frequency(value[1]), value[2]};
+        return {Frequency(value.at(0)), Frequency(value.at(1)), value.at(2)};
     }
 };
 
@@ -54,7 +54,7 @@ struct Pair {
     float first = 0, second = 0;
     static Pair Of(const Json& layer, const char* name) {
         if (!layer.contains(name)) return {};
-        return {layer[name][0], layer[name][1]};
+        return {layer[name].at(0), layer[name].at(1)};
     }
 };
 

@@ -41,7 +41,8 @@ static std::string DeathSoundOf(const std::vector<EntityLabel>& labels) {
     return {};
 }
 
-void CharacterData::Complete(const JsonReader&) {
+void CharacterData::Complete(const JsonReader& entry) {
+    if (isEnemy && speed <= 0) entry.Mistake("speed: expected more than 0");
     if (deathSoundId.empty()) deathSoundId = DeathSoundOf(labels);
     const std::string table = "Characters." + name;
     characterNameLocString.SetDefault(table + ".name");
