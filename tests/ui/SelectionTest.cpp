@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "game/data/player/HeroData.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
 #include "game/flow/GameRoundService.h"
@@ -43,6 +44,14 @@ TEST_F(Selection, WhoeverOpensAFactionLeadsIt) {
             EXPECT_EQ(view.factionPanelUIs[i]->heroCanvasGroup->GetObject().IsActive(), i == faction);
     }
     EXPECT_FALSE(view.randomHeroToggle->IsOn());
+}
+
+TEST_F(Selection, HasRoomForMoreThanTenHeroesOfAFaction) {
+    auto& order = GlobalSettingsData::Instance().heroesSettings.heroesOrder;
+    for (int more = 0; more < 2; more++) order.push_back(order.front());
+    const FactionPanelUI& panel = *Open().factionPanelUIs[0];
+    EXPECT_EQ(panel.GetObject().GetAllInChildren<HeroPortrait>(true).size(), 12u);
+    EXPECT_TRUE(stage.errors.empty()) << stage.errors.front();
 }
 
 TEST_F(Selection, AFoldedFactionOpensWhereverItIsPressed) {

@@ -53,7 +53,9 @@ void FactionPanelUI::Initialize(int32_t index, ToggleGroup& heroToggleGroup,
     const Template& portraitTemplate = NeededTemplate::Get<"selection/HeroPortrait">();
     for (const auto& hero : GlobalSettingsData::Instance().heroesSettings.heroesOrder) {
         if (hero->factionType != faction->name) continue;
-        Transform& row = portraitContainers.at(portraits.size() / HeroesInRow)->GetTransform();
+        // The last row takes the rest.
+        const size_t place = std::min(portraits.size() / HeroesInRow, portraitContainers.size() - 1);
+        Transform& row = portraitContainers[place]->GetTransform();
         auto* portrait = portraitTemplate.Instantiate(&row)->Get<HeroPortrait>();
         portrait->Initialize(*hero, heroToggleGroup, [this](const HeroData& chosen) { SetHero(chosen); });
         portraits.emplace_back(portrait);
