@@ -112,7 +112,8 @@ static float PatienceOf(const SceneObject* one) {
 static void Submit() {
     Ref<SceneObject> asked = KeysReach();
     const Selectable* control = ControlOf(asked);
-    if (!asked || (control && !control->hearsReturn) || !events->ofKeys.Means(asked)) return;
+    if (!asked || (control && !control->hearsReturn)) return;
+    if (!events->ofKeys.Means(asked, control ? control->patience : 0)) return;
     events->ofKeys.Choose(asked);
     Execute<ISubmitHandler>(asked, [](auto& handler) { handler.OnSubmit(); });
 }

@@ -7,6 +7,8 @@
 #include "game/data/player/HeroData.h"
 #include "game/data/signals/GameplayMessages.h"
 #include "game/data/signals/GameplayUnlockMessages.h"
+#include "game/entities/EntityManager.h"
+#include "game/entities/buildings/HQEntity.h"
 #include "game/flow/GamePlayContextService.h"
 #include "game/meta/ProgressDataService.h"
 #include "game/meta/SettingsDataService.h"
@@ -150,15 +152,41 @@ TEST_F(News, OfHeroesComeBeforeTheChoice) {
 // Also to whom closed the game before he had read them.
 TEST_F(News, ComeAtTheTitleWhereNoRunWaits) {
     GameplayUnlockMessages::WaveEnded("F1H01", 7);
+    Services::UnlockablesService().UnlockDifficultyLevel(4);
+    Services::UnlockablesService().UnlockEndlessMode();
     Services::UnlockablesService().KeepProgress();
     for (int start : {0, 1, 2}) {
         stage.Restart();
         SetUp();
-        EXPECT_EQ(bool(Player::Find("Stage/Building/Name")), start < 2);
-        for (int card = 0; start == 1 && card < 2; card++) {
+        EXPECT_EQ(bool(Player::Find("Stage/Difficulty/Name")), start < 2);
+        for (int card = 0; start == 1 && card < 4; card++) {
             Player::Press("Stage/Close");
             Player::Wait(0.5f);
         }
+    }
+}
+
+// The way to the title lies where their key was.
+TEST_F(News, AtTheEndOfARunLeaveItsSummaryToWhoPressesOn) {
+    for (const bool isByKey : {false, true}) {
+        Player::BeginRun();
+        Player::PlaceZone();
+        Player::WaitFor("SendWaveView");
+        Player::Wait(2);
+        GameplayUnlockMessages::WaveEnded("F1H01", isByKey ? 12 : 7);
+        Player::Press("SendWaveView/Send");
+        Player::Wait(1);
+        EntityManager::Instance()->GetHQEntity()->Dead(nullptr, false);
+        Player::WaitFor("Stage/Close");
+        const Vector2 place = Player::MiddleOf(*Player::Find("Stage/Close"));
+        for (int surplus = 0; surplus < 3; surplus += !Player::Find("FeatureUnlockPopupView")) {
+            Player::Wait(0.7f);
+            isByKey ? Player::Type(static_cast<int>(Key::Return)) : Player::PressScreen(place);
+        }
+        Player::Wait(0.2f);
+        ASSERT_TRUE(Player::Find("GameOverView"));
+        Player::Press("Keys/MainMenu");
+        Player::WaitFor("TitleView");
     }
 }
 

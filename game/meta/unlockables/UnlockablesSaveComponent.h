@@ -27,7 +27,9 @@ struct UnlockablesSaveData : BaseSaveData {
     OrderedMap<std::string, UnlockableEntitySaveData> LockedEntities;
     bool endlessMode = false;
     int32_t victoryCount = -1;
-    FIELDS_OF(BaseSaveData, maxDifficultyUnlocked, LockedEntities, endlessMode, victoryCount)
+    bool isDifficultyUnread = false, isEndlessModeUnread = false;  // open, but the player has yet to read it
+    FIELDS_OF(BaseSaveData, maxDifficultyUnlocked, LockedEntities, endlessMode, victoryCount,
+              isDifficultyUnread, isEndlessModeUnread)
 
     void AfterDecode() override;
 };

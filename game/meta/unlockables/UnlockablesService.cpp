@@ -41,6 +41,11 @@ Routine UnlockablesService::Initialize(const Dependencies&) {
     component->ReconcileWithStoredPreferences();
     KeepWhatIsOpen();
     KeepProgress();
+    const auto& runs = GlobalSettingsData::Instance().runDatas;
+    if (component->SaveData().isDifficultyUnread &&
+        std::ranges::count(runs, MaxDifficultyUnlocked(), &RunData::difficultyValue))
+        pendingUnlocks.push_back({UnlockType::Difficulty, std::to_string(MaxDifficultyUnlocked())});
+    if (component->SaveData().isEndlessModeUnread) pendingUnlocks.push_back({UnlockType::EndlessMode, {}});
 
     // Lessons are no expedition, whoever has them and whoever skips them.
     UnlockConditionSaveData::IsCounting() = [this] {
@@ -91,7 +96,10 @@ void UnlockablesService::KeepHero(const std::string& key) {
 }
 
 void UnlockablesService::MarkAsRead(const std::string& key) {
-    if (auto* entity = component->SaveData().LockedEntities.Find(key)) entity->IsRead = true;
+    UnlockablesSaveData& save = component->SaveData();
+    if (auto* entity = save.LockedEntities.Find(key)) entity->IsRead = true;
+    if (key == std::to_string(save.maxDifficultyUnlocked)) save.isDifficultyUnread = false;
+    if (key.empty()) save.isEndlessModeUnread = false;
     SaveData();
 }
 
@@ -139,6 +147,7 @@ int32_t UnlockablesService::VictoryCount() const { return component->SaveData().
 void UnlockablesService::UnlockDifficultyLevel(int32_t level) {
     if (level <= MaxDifficultyUnlocked()) return;
     component->SaveData().maxDifficultyUnlocked = level;
+    component->SaveData().isDifficultyUnread = true;
     SaveData();
     pendingUnlocks.push_back({UnlockType::Difficulty, std::to_string(level)});
     AnalyticsMessages::Send(AnalyticsEventType::Gameplay, AnalyticsEventNames::DIFFICULTY_UNLOCKED);
@@ -146,7 +155,7 @@ void UnlockablesService::UnlockDifficultyLevel(int32_t level) {
 
 void UnlockablesService::UnlockEndlessMode() {
     if (IsEndlessModeUnlocked()) return;
-    component->SaveData().endlessMode = true;
+    component->SaveData().endlessMode = component->SaveData().isEndlessModeUnread = true;
     SaveData();
     pendingUnlocks.push_back({UnlockType::EndlessMode, {}});
 }

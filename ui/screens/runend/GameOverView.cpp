@@ -142,7 +142,14 @@ Routine GameOverView::DisplayUnlocks() {
     while (data.Win && FtueManager::IsActive()) co_await NextFrame{};  // the last lesson takes over
     Services::UnlockablesService().DisplayUnlockedFeatures(true);
     raycastBlocker->SetActive(false);
-    Tween::Value(this, 0, 1, 0.3f, [this](float alpha) { keys->SetAlpha(alpha); }).InRealTime().Play();
+    float from = 0, seconds = 0.3f;
+    // Whoever presses on through the news hasn't seen the keys yet: they come slowly, and wait as long.
+    if (Views::IsOpen(ViewId::FeatureUnlockPopupView)) {
+        from = 0.3f, seconds = 3;
+        for (auto* key : keys->GetObject().GetAllInChildren<Selectable>(true)) key->patience = seconds;
+        while (Views::IsOpen(ViewId::FeatureUnlockPopupView)) co_await NextFrame{};
+    }
+    Tween::Value(this, from, 1, seconds, [this](float alpha) { keys->SetAlpha(alpha); }).InRealTime().Play();
 }
 
 void GameOverView::OpenThreatReport() { ThreatReportUI::OpenThreatReport(); }
