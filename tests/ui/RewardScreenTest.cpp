@@ -246,10 +246,10 @@ TEST_F(RewardScreen, WhoTapsAnExplanationTakesNoCrate) {
         isOpenedByMouse ? Player::PressScreen(hero) : tap(hero, 0);
         Player::Wait(1.5f);
         ASSERT_TRUE(TooltipView::Covers(top));
-        tap(top, 0.2f);
+        tap(top, 0.4f);
         EXPECT_FALSE(TooltipView::Covers(top));
         tap(top, 0.2f);
-        EXPECT_TRUE(Player::Find("WaveEndView/Peek")) << "a double tap is for the box, too";
+        EXPECT_TRUE(Player::Find("WaveEndView/Peek")) << "a slow double tap is for the box, too";
     }
     tap(top, 1.5f);
     EXPECT_EQ(taken.size(), 1u);

@@ -203,7 +203,7 @@ void CrateFeedback::OnUpdate() {
 
 // Who presses a tooltip doesn't take what lies behind it, nor with the second half of a double click.
 void CrateFeedback::OnPointerDown(PointerEventData& data) {
-    constexpr double DoubleClick = 0.3;
+    constexpr double DoubleClick = 0.5;  // also a slow one
     if (TooltipView::Covers(data.position)) coveredUntil = Time::RealNow() + DoubleClick;
     if (Time::RealNow() < coveredUntil) data.eligibleForClick = false;
 }
