@@ -102,8 +102,10 @@ TEST_F(ThreatReport, WarnsWhoeverTakesEarlyWarningTooLate) {
     EXPECT_EQ(revealed, 1);
 
     RunDisplay::Instance().restartThreatLevelWarnings();
+    RunDisplay::Instance().stopAnimations();
     BeginRound(6);
     EXPECT_EQ(revealed, 1) << "whoever comes back has heard of them";
+    EXPECT_TRUE(hud->warningMarker->GetObject().IsActive()) << "and still has them before him";
     earlyWarning.RevertEffects();
 }
 

@@ -63,6 +63,13 @@ void ThreatReportUI::OnThreatLevelEvaluated() {
     const int32_t round = Round().roundIndex + 1, lastWave = Round().RunData().regularWaveCount;
     const bool isEndless = Round().isEndlessMode;
     const auto& levels = Services::EnemySwarmService().ThreatLevels();
+    // Announced in an earlier round, and still to come.
+    const bool isAwaited = !isEndless && std::ranges::any_of(levels, [&](const auto& level) {
+        const int32_t warning = level->WarningRoundIndex(), arrival = level->data.Availability();
+        const bool isLast = arrival == lastWave && level->data.IsFinalWave() && round < lastWave;
+        return warning > 1 && warning < round && round <= arrival && (arrival < lastWave || isLast);
+    });
+    if (isAwaited && threatLevelWarningEmitted.empty()) warningMarker->SetActive(true);
     // Nobody is warned in the first round, and whoever comes back to a run has been warned before.
     for (size_t i = threatLevelWarningEmitted.size(); i < levels.size(); i++)
         threatLevelWarningEmitted.push_back(levels[i]->WarningRoundIndex() < std::max(round, 2));
@@ -72,7 +79,7 @@ void ThreatReportUI::OnThreatLevelEvaluated() {
         const int32_t arrival = level.data.Availability();
         const bool isFinal = level.data.IsFinalWave();
         if (arrival == Round().roundIndex) {
-            HideMarkers();
+            if (!isAwaited) HideMarkers();
         } else if (arrival == round && isFinal) {
             DisplayNewThreats(level, false);
         } else if (arrival > round && round >= level.WarningRoundIndex() && !threatLevelWarningEmitted[i] &&
