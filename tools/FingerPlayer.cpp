@@ -98,13 +98,13 @@ void FingerPlayer::Type(int key) {
 
 void FingerPlayer::Wait(float seconds) {
     for (float time = 0; time < seconds; time += Frame) Program::Frame(Frame);
+    if (std::string failure = Application::Failure(); !failure.empty()) throw std::runtime_error(failure);
 }
 
 void FingerPlayer::WaitFor(const std::string& path, float seconds) {
     for (float time = 0; !Find(path); time += Frame) {
-        if (std::string failure = Application::Failure(); !failure.empty()) throw std::runtime_error(failure);
         if (time > seconds) throw std::runtime_error(path + " never came");
-        Program::Frame(Frame);
+        Wait(Frame);
     }
 }
 

@@ -26,6 +26,10 @@ int main(int count, char** arguments) {
         return count > index ? std::atoi(arguments[index]) : otherwise;
     };
     const int first = argument(1, 1), players = argument(2, 1), presses = argument(3, 1000);
+    if (first < 1 || players < 1 || presses < 1) {
+        fmt::print(stderr, "usage: play-restlessly [FIRST] [COUNT] [PRESSES]\n");
+        return 2;
+    }
     for (int number = first; number < first + players; number++) {
         if (pid_t child = fork(); child > 0) {  // a crash ends only one of them
             int status = 0;

@@ -101,10 +101,25 @@ static bool Gain(SimplePlayer& player, const std::string& id) {
     });
 }
 
-void Doctrines::Print(std::vector<std::string> ids) {
+// The first word that names neither a doctrine nor a tower.
+static std::string FindUnknown(const std::vector<std::string>& ids) {
+    for (const std::string& id : ids) {
+        for (const std::string& one : Each(id)) {
+            if (!TowerOf(one) && !Database::Find<SkillData>(one)) return one;
+        }
+    }
+    return {};
+}
+
+bool Doctrines::Print(std::vector<std::string> ids) {
     Program::Begin();
     if (ids.empty()) ids = AllThatFight();
+    const std::string unknown = FindUnknown(ids);
     Program::End();
+    if (!unknown.empty()) {
+        fmt::print(stderr, "There is no doctrine or tower '{}': balance doctrines [ID...]\n", unknown);
+        return false;
+    }
     const std::vector<std::filesystem::path> boards = Boards::All();
     ids.insert(ids.begin(), "");  // without any
     auto file = [&](size_t id, size_t board) { return Workers::Results() / fmt::format("{}-{}", id, board); };
@@ -145,6 +160,7 @@ void Doctrines::Print(std::vector<std::string> ids) {
     }
     Program::End();
     std::filesystem::remove_all(Workers::Results());
+    return true;
 }
 
 }  // namespace keepfront

@@ -83,18 +83,20 @@ int main(int count, char** arguments) {
         return Boards::Print(number(2, 1), 1 / static_cast<float>(number(3, 30))), 0;
     }
     if (count > 1 && std::string_view(arguments[1]) == "doctrines")
-        return Doctrines::Print({arguments + 2, arguments + count}), 0;
+        return Doctrines::Print({arguments + 2, arguments + count}) ? 0 : 2;
     const int runs = count > 1 ? std::atoi(arguments[1]) : 100;
     const int32_t last = static_cast<int32_t>(Targets::wins.size()) - 1;
     const int32_t level = count > 2 ? std::atoi(arguments[2]) : 0;
-    if (runs < 1 || level < 0 || level > last) {
+    const std::string only = count > 3 ? arguments[3] : "";
+    if (runs < 1 || level < 0 || level > last || (!only.empty() && !ValueOf<PlayerKind>(only))) {
+        std::string players;
+        for (auto& one : EnumItems<PlayerKind>()) players += fmt::format(" {}", one.name);
         fmt::print(
-            "balance [RUNS [LEVEL [PLAYER]]], with levels from 1 to {}\nbalance boards [SWARMS [PICTURES]]\n"
-            "balance doctrines [ID...]\n",
-            last);
+            "balance [RUNS [LEVEL [PLAYER]]], with levels from 1 to {} and the players{}\n"
+            "balance boards [SWARMS [PICTURES]]\nbalance doctrines [ID...]\n",
+            last, players);
         return 2;
     }
-    const std::string only = count > 3 ? arguments[3] : "";
     std::vector<Task> tasks;
     for (int run = 0; run < runs; run++) {
         for (int32_t one = level ? level : 1; one <= (level ? level : last); one++) {
