@@ -15,8 +15,8 @@ struct ViewData {
 
 // A view that takes data of exactly this type:
 //
-//     class SellConfirmView : public BasicWindow, public IViewDataReceiver<SellConfirmData> {
-//         void SetViewData(const ViewData<SellConfirmData>& viewData) override { building = ... }
+//     class SellConfirmView : public BasicWindow, public IViewDataReceiver<SellConfirmViewData> {
+//         void SetViewData(const ViewData<SellConfirmViewData>& viewData) override { building = ... }
 //
 // The data comes after the view's OnEnable and before its Initialize.
 template <class T>
