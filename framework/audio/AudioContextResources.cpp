@@ -54,7 +54,8 @@ std::vector<std::string> CheckSounds() {
     for (const auto& item : EnumItems<AudioContextID>()) {
         if (!all.Find(item.name)) mistake(item.name, "missing");
     }
-    std::set<std::string> wanted;  // a sound may also be there for others that are like it
+    // All music, and what the code names. Other sounds may be there only for those that are like them.
+    std::set<std::string> wanted;
     for (const auto& music : WrittenFiles(Folders::Content() / "sounds/music")) wanted.insert(music.stem());
     for (const auto& item : EnumItems<AudioID>()) {
         if (item.value != AudioID::None) wanted.emplace(item.name);

@@ -158,8 +158,10 @@ TEST_F(News, ComeAtTheTitleWhereNoRunWaits) {
     for (int start : {0, 1, 2}) {
         stage.Restart();
         SetUp();
-        EXPECT_EQ(bool(Player::Find("Stage/Difficulty/Name")), start < 2);
-        for (int card = 0; start == 1 && card < 4; card++) {
+        EXPECT_EQ(bool(Player::Find("FeatureUnlockPopupView")), start < 2);
+        if (start != 1) continue;
+        for (const char* card : {"Difficulty", "Endless", "Building", "Hero"}) {
+            EXPECT_TRUE(Player::Find(std::string("Stage/") + card)) << card;
             Player::Press("Stage/Close");
             Player::Wait(0.5f);
         }
