@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "framework/save/SaveSystem.h"
+#include "game/board/ZoneManager.h"
 #include "game/flow/FtueManager.h"
 #include "game/flow/placing/PlaceTheNewZoneContext.h"
 #include "game/meta/SettingsSaveComponent.h"
@@ -57,10 +58,16 @@ void CameraMovement::ZoomWithWheel() {
     Pan(before - GroundUnder(Input::MousePosition()));
 }
 
-// A bound stops who goes outward, and pulls nobody back.
+// A bound stops who goes outward, and pulls nobody back. The whole board is always within it, with some room
+// for keys that come up: as far as the sea reaches.
 float CameraMovement::BoundZoom(float to) const {
-    float from = camera->fieldOfView;
-    return std::clamp(to, std::min(zoomLimit.Min(), from), std::max(zoomLimit.Max(), from));
+    constexpr float Room = 1.25f, SeaEnd = 55;
+    float from = camera->fieldOfView, widest = std::max(zoomLimit.Max(), from);
+    if (to > widest && !ZoneManager::IsInstanceNull()) {
+        float board = lead.Board().Nearest(rig->heading, zoomLimit.Min()).zoom;
+        widest = std::max({widest, board, std::min(board * Room, SeaEnd)});
+    }
+    return std::clamp(to, std::min(zoomLimit.Min(), from), widest);
 }
 
 // The ground lies at height 0 wherever nobody has built. A pointer that leaves the window upward may meet the

@@ -126,6 +126,36 @@ INSTANTIATE_TEST_SUITE_P(On, GrownBoardView,
                                          std::tuple("AAAHDE", 24, Vector2(-1, 1))),
                          [](auto& info) { return std::string(std::get<0>(info.param)); });
 
+// This one lies to the north of the headquarters.
+TEST_F(BoardViewRun, WhoHasComeNearerFindsTheWholeBoardAgain) {
+    Grow("AAAAAC", 6, {0, 1}, 1);
+    auto turnWheel = [](int notches) {
+        Input::TellWheel(static_cast<float>(notches));
+        Rest();
+    };
+    auto pinch = [](int notches) {
+        for (int i = 0; i <= 20; i++) {
+            const TouchPhase phase = i == 0    ? TouchPhase::Began
+                                     : i == 20 ? TouchPhase::Ended
+                                               : TouchPhase::Moved;
+            const Vector2 half(notches > 0 ? 100 + 8 * i : 300 - 12 * i, 0);
+            Input::TellTouch(1, phase, Vector2(640, 400) - half);
+            Input::TellTouch(2, phase, Vector2(640, 400) + half);
+            Player::Wait(0.03f);
+        }
+        Rest();
+    };
+    for (const std::function<void(int)>& zoom : {std::function<void(int)>(turnWheel), {pinch}}) {
+        Continue({1280, 720});
+        const float whole = Zoom();
+        zoom(3);
+        EXPECT_LT(Zoom(), 0.8f * whole);
+        for (int i = 0; i < 4; i++) zoom(-3);
+        ExpectAllSeen("again");
+        EXPECT_LT(Zoom(), 1.3f * whole) << "he needn't see more of the sea";
+    }
+}
+
 TEST_F(BoardViewRun, WhyLandCantLieThereIsReadBesideTheKeys) {
     ContinueWithLandInHand();
     const auto* reason = World::Find<ZonePlacementHelper>();
