@@ -176,6 +176,8 @@ bool SkillService::CanFavour(int32_t rarityIndex) const {
 bool SkillService::IsOfUse(const GameEffectData& effect) const {
     using enum GameEffectType;
     if (IsInVain(effect) || IsForNobody(effect)) return false;
+    const bool isTech = effect.gameEffectType == TechGain || effect.gameEffectType == TechProduction;
+    if (isTech && GlobalSettingsData::Instance().IsFTUE()) return false;  // the lessons know none
     auto rarityFrom = [&](GameEffectType first) {
         return static_cast<int32_t>(effect.gameEffectType) - static_cast<int32_t>(first) + 1;
     };

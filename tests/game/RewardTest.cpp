@@ -64,13 +64,17 @@ TEST_F(Rewards, ARarityThatWeighsNothingIsNeverDrawnAndTheLastOneFillsTheEnd) {
     EXPECT_EQ(none.Draw(), "B");
 }
 
-TEST_F(Rewards, OnlyTheLessonsOfferNothingAgainstAircraft) {
+TEST_F(Rewards, OnlyTheLessonsOfferNothingAgainstAircraftAndNoTech) {
     for (int32_t level : {0, 1}) {
         GlobalSettingsData::Instance().difficultyLevel = level;
         int skyrockets = 0;
         for (int i = 0; i < 300; i++)
             skyrockets += BlueprintsService::GetRandomBlueprintData()->name == "BPCB07";
         EXPECT_EQ(skyrockets > 0, level > 0);
+        for (const char* id : {"D1_07", "ND14"}) {
+            const SkillData& tech = SkillData::ResourceLoad(id);
+            EXPECT_EQ(skills.IsAvailableInBundle(tech, tech.skillType), level > 0) << id;
+        }
     }
 }
 
