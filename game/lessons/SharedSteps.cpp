@@ -80,7 +80,8 @@ Routine BaseFtueContext::GetReady() {
     Ref<PointOfInterest> pointed;
     while (!Services::GameRoundService().isWaveInProgress) {
         PointOfInterest* next = nullptr;
-        if (Views::IsOpen(ViewId::SendWaveView) && !BlueprintHand::Instance()->SelectedBlueprint()) {
+        const BlueprintHand& hand = *BlueprintHand::Instance();
+        if (Views::IsOpen(ViewId::SendWaveView) && hand.IsShown() && !hand.SelectedBlueprint()) {
             auto cards = Services::PointOfInterestService().Find(CardPoint);
             auto card = std::ranges::find_if(cards, IsPlayable);
             auto keys =

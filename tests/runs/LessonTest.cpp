@@ -265,6 +265,21 @@ TEST_F(Newcomer, GetsOnByKeyWhenHeHasTriedTheArrows) {
     EXPECT_TRUE(Services::GameRoundService().isWaveInProgress);
 }
 
+TEST_F(Newcomer, IsShownNoCardThatAPanelHides) {
+    auto isCardShown = [] {
+        const auto pointed = Points().PointedAt();
+        return !pointed.empty() && pointed.front()->GetObject().name.starts_with("BP");
+    };
+    PlayUntil([&] { return Round() == 2 && isCardShown(); });
+    Player::PressWorld(EntityManager::Instance()->GetHQEntity()->GetTransform().Position());
+    Player::WaitFor("BuildingView");
+    Player::Wait(0.5f);
+    EXPECT_TRUE(Points().PointedAt().empty());
+    Player::Type(static_cast<int>(Key::Escape));
+    Player::Wait(0.5f);
+    EXPECT_TRUE(isCardShown());
+}
+
 TEST_F(Newcomer, SeesTheCratesAgainWhenTheLessonTakesTheEyeKeyAway) {
     PlayUntil([] { return Player::Find("WaveEndView/Content/Continue"); });
     Player::Press("WaveEndView/Content/Continue");
