@@ -187,8 +187,15 @@ TEST_F(News, AtTheEndOfARunLeaveItsSummaryToWhoPressesOn) {
         }
         Player::Wait(0.2f);
         ASSERT_TRUE(Player::Find("GameOverView"));
-        Player::Press("Keys/MainMenu");
-        Player::WaitFor("TitleView");
+        Player::Wait(3);
+        Player::Press("GameOverView/Content/Threats");
+        Player::WaitFor("ThreatReportView");
+        const Vector2 key = Player::MiddleOf(*Player::Find("Keys/MainMenu"));
+        Player::PressScreen(key);
+        Player::Type(static_cast<int>(Key::Escape));
+        Player::Wait(1);
+        Player::PressScreen(key);
+        Player::WaitFor("TitleView", 5);  // he has seen the keys before
     }
 }
 

@@ -143,13 +143,19 @@ Routine GameOverView::DisplayUnlocks() {
     Services::UnlockablesService().DisplayUnlockedFeatures(true);
     raycastBlocker->SetActive(false);
     float from = 0, seconds = 0.3f;
+    auto setPatience = [this](float patience) {
+        for (auto* key : keys->GetObject().GetAllInChildren<Selectable>(true)) key->patience = patience;
+    };
     // Whoever presses on through the news hasn't seen the keys yet: they come slowly, and wait as long.
     if (Views::IsOpen(ViewId::FeatureUnlockPopupView)) {
         from = 0.3f, seconds = 3;
-        for (auto* key : keys->GetObject().GetAllInChildren<Selectable>(true)) key->patience = seconds;
+        setPatience(seconds);
         while (Views::IsOpen(ViewId::FeatureUnlockPopupView)) co_await NextFrame{};
     }
-    Tween::Value(this, from, 1, seconds, [this](float alpha) { keys->SetAlpha(alpha); }).InRealTime().Play();
+    Tween::Value(this, from, 1, seconds, [this](float alpha) { keys->SetAlpha(alpha); })
+        .InRealTime()
+        .OnComplete([=] { setPatience(0); })
+        .Play();
 }
 
 void GameOverView::OpenThreatReport() { ThreatReportUI::OpenThreatReport(); }
