@@ -117,8 +117,12 @@ void WaveTimelineUIController::InitializeWaveMarks(int32_t roundIndex, int32_t n
     }
 }
 
+// Before endless waves, their word would begin the heading below.
 void WaveTimelineUIController::UpdateWaveCountText(int32_t currentWave, int32_t maxWave) {
-    if (Services::GameRoundService().isEndlessMode) return waveCountText->SetKey(endlessTitle.key);
+    if (Services::GameRoundService().isEndlessMode) {
+        waveCountText->GetTransform().SetAsLastSibling();
+        return waveCountText->SetKey(endlessTitle.key);
+    }
     waveCountText->SetText(
         fmt::format("{}<size=75%><color=#A9B1D0>/{}</color></size>", currentWave, maxWave));
 }
