@@ -461,6 +461,27 @@ TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
     EXPECT_LT(glm::distance(View(), wave), 0.01f);
 }
 
+// Unseen, it goes along to the building of which he reads.
+TEST_F(BoardViewRun, TheDamageListStandsWhereItStoodBeforeHeReadOfABuilding) {
+    Grow("NORTHS", 14, {1, 0}, 1);
+    Continue({1280, 720});
+    BuildOnEachZone();
+    Player::Press("Paths/Damage");
+    Rest();
+    const auto* list = World::Find<BuildingRankingPanel>();
+    const Vector2 before = list->container->AnchoredPosition();
+    const auto rows = World::FindAll<BuildingRankingUI>();
+    const auto* last =
+        *std::ranges::max_element(rows, {}, [](auto* row) { return row->GetTransform().SiblingIndex(); });
+    Player::PressWorld(last->Building()->GetTransform().Position());
+    Player::WaitFor("BuildingView");
+    Rest();
+    EXPECT_NE(list->container->AnchoredPosition(), before);
+    Player::Type(static_cast<int>(Key::Escape));
+    Rest();
+    EXPECT_EQ(list->container->AnchoredPosition(), before);
+}
+
 TEST_F(BoardViewRun, ComesNearerOnceWhenTheHandIsEmpty) {
     Grow("NORTHS", 9, {1, 0}, 1);
     Continue({1280, 720});

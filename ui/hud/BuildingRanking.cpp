@@ -87,11 +87,16 @@ void BuildingRankingPanel::OnWake() {
     board.onBuildingHoverOutCallback.Add(this, hover(false));
     board.onBuildingLeftClickCallback.Add(this, [this](BuildingEntity& building) {
         if (!Find(building)) return;
+        if (!placeBefore) placeBefore = container->AnchoredPosition().y;
         Select(&building);
         CenterListOnSelectedItem();
     });
-    board.onClickEmptiness.Add(this, [this] { Select(nullptr); });
-    board.onCloseBuildingView.Add(this, [this] { Select(nullptr); });
+    auto letGo = [this] {
+        Select(nullptr);
+        if (placeBefore) ScrollTo(*std::exchange(placeBefore, {}), false);
+    };
+    board.onClickEmptiness.Add(this, letGo);
+    board.onCloseBuildingView.Add(this, letGo);
 }
 
 void BuildingRankingPanel::OnEnable() {
@@ -196,6 +201,7 @@ void BuildingRankingPanel::Select(const BuildingEntity* building) {
 }
 
 void BuildingRankingPanel::ResetView(bool animate) {
+    placeBefore.reset();
     ScrollTo(0, animate);
     toggleGroup->SetAllTogglesOff();
 }

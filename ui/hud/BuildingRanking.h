@@ -63,6 +63,7 @@ private:
     bool update = false;                              // a wave is fought
     float timer = 0;
     TweenHandle scrolling;
+    std::optional<float> placeBefore;  // a building's panel lay over the list
 
     BuildingRankingUI* Find(const BuildingEntity& building) const;
     void UpdateBuildings();
