@@ -1,10 +1,12 @@
 #include "engine/Application.h"
+#include "engine/core/Files.h"
 #include "engine/core/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Quality.h"
 #include "engine/ui/Controls.h"
 #include "game/Services.h"
+#include "game/data/settings/GlobalSettingsData.h"
 #include "game/meta/SettingsDataService.h"
 #include "presentation/camera/CameraMovement.h"
 #include "presentation/effects/VisualEffectPool.h"
@@ -166,6 +168,21 @@ TEST(SettingsRun, EveryLanguageCanBeChosenAlsoWithoutDetails) {
         EXPECT_EQ(Chosen("Pages/General/Language"), language);
     }
     EXPECT_EQ(Texts::Language(), "FRP");
+}
+
+TEST(SettingsRun, ANewLanguageIsOfferedOnceItIsSupported) {
+    Stage stage;
+    const std::filesystem::path copy = stage.folder / "content";
+    std::filesystem::copy(Folders::Content(), copy, std::filesystem::copy_options::recursive);
+    WriteFile(copy / "texts/it.json", R"({"UI": {"Language_it": "Italiano"}})");
+    Folders::SetContent(copy);
+    GlobalSettingsData::Instance().supportedLanguages["it"] = true;
+    OpenSettings();
+    for (const bool isDetailed : {true, false}) {
+        Choose("Pages/General/Language", isDetailed ? "UI.Language_it" : "Italiano");
+        EXPECT_EQ(Chosen("Pages/General/Language"), "Italiano");
+        Switch("Detailed");
+    }
 }
 
 TEST(SettingsRun, EscapeClosesOnlyWhatLiesOnTop) {

@@ -20,17 +20,14 @@ static SettingsSaveData& Settings() { return Service().SettingsSaveData(); }
 
 constexpr const char* KEY_PREFIX = "UI.Language_";
 
-// A language comes with detailed texts or with plain ones; some have one kind only.
+// Whoever has detailed texts and plain ones. All others have one kind.
 struct Locale {
     std::string_view code, counterpart;
     bool isAdvanced;
 };
-constexpr Locale Locales[] = {
-    {"en", "ENP", true},          {"fr", "FRP", true},          {"es", "ESP", true},  {"de", "de", true},
-    {"pt", "pt", true},           {"ru", "RUP", true},          {"ko", "ko", true},   {"pl", "pl", true},
-    {"zh-Hans", "zh-Hans", true}, {"zh-Hant", "zh-Hant", true}, {"ENP", "en", false}, {"FRP", "fr", false},
-    {"ESP", "es", false},         {"RUP", "ru", false},
-};
+constexpr Locale Locales[] = {{"en", "ENP", true},  {"fr", "FRP", true},  {"es", "ESP", true},
+                              {"ru", "RUP", true},  {"ENP", "en", false}, {"FRP", "fr", false},
+                              {"ESP", "es", false}, {"RUP", "ru", false}};
 
 static const Locale* FindLocale(const std::string& code) {
     auto found = std::ranges::find(Locales, code, &Locale::code);
@@ -41,8 +38,7 @@ static std::vector<std::string> OfferedLanguages(bool isAdvanced) {
     std::vector<std::string> codes = Texts::Languages();
     std::erase_if(codes, [&](const std::string& code) {
         const Locale* locale = FindLocale(code);
-        bool hasOneKind = locale && locale->counterpart == code;
-        return !locale || (locale->isAdvanced != isAdvanced && !hasOneKind) ||
+        return (locale && locale->isAdvanced != isAdvanced) ||
                !GlobalSettingsData::Instance().IsLanguageSupported(code);
     });
     return codes;
