@@ -57,7 +57,8 @@ static void ReadTable(const std::string& language, bool isPlain, Table& texts) {
     auto text = ReadFile(file);
     if (!text) return;
     const Json table = ParseJson(*text, file.string());
-    if (auto other = table.find("plain"); other != table.end()) return ReadTable(*other, true, texts);
+    auto other = table.find("plain");
+    if (other != table.end() && !isPlain) return ReadTable(*other, true, texts);
     Collect(table, {}, isPlain, texts);
 }
 

@@ -89,6 +89,14 @@ TEST(Content, LanguagesAreListedUntilSomebodyDecides) {
     EXPECT_FALSE(settings.IsLanguageSupported("ENP"));
 }
 
+TEST(Content, ALanguageThatAsksItselfForItsTextsHasNone) {
+    Stage stage;
+    std::filesystem::create_directories(stage.folder / "texts");
+    WriteFile(stage.folder / "texts/ITP.json", R"({"plain": "ITP"})");
+    Folders::SetContent(stage.folder);
+    EXPECT_EQ(Texts::All("ITP").count("plain"), 1u) << "as whoever checks the texts will tell";
+}
+
 // Seen from above, the first cell of a row is the last one toward the east.
 TEST(BuildingData, DrawsItsFootprint) {
     struct {
