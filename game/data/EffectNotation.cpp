@@ -64,7 +64,7 @@ public:
         if (line.words.empty()) return from.Mistake("expected an effect such as \"all: dmg+5%\"");
         const EffectWord& what = line.words[0];
         Apply("effects", what);
-        if (what.amount) SetAmount(what);
+        what.amount ? SetAmount(what) : DemandAmount(what);
         if (!line.whom.empty()) ApplyTarget(line.whom);
         for (size_t i = 1; i < line.words.size(); i++) {
             const EffectWord& word = line.words[i];
@@ -97,6 +97,18 @@ private:
         MathEffectData& math = effect.mathEffects[0];
         math.modificationType = word.isPercentage ? ModificationType::percentage : ModificationType::raw;
         math.value = static_cast<float>(*word.amount);
+    }
+
+    // What no section tells, and nobody switches on, is told by a number.
+    void DemandAmount(const EffectWord& word) {
+        using enum GameEffectType;
+        const bool isSwitch = effect.gameEffectType == PinnedTrigger || effect.gameEffectType == Reborn ||
+                              effect.gameEffectType == TriggerNestZonePlacement;
+        const bool isTold = !effect.weaponEffects.empty() || !effect.characterEffects.empty() ||
+                            !effect.externalGameEffects.empty() || !effect.blueprintEffects.empty() ||
+                            !effect.specialRewardEffects.empty();
+        if (!isSwitch && !isTold && vocabulary->Find("effects", word.name))
+            from.Mistake(fmt::format("'{}' wants a number", word.name));
     }
 
     void ApplyTarget(std::string_view name) {

@@ -134,7 +134,8 @@ void PlayerEntity::ApplyGameEffect(GameEffect& effect, GameEntity* involvedEntit
             MessageRelay::Dispatch(GameplayEvent::OnZoneRerollCostChange);
             break;
         case GameEffectType::SetBlueprintsInHandVisibility:
-            RunOrders::ShowBlueprints(effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
+            if (auto* hand = effect.data->BlueprintEffect())
+                RunOrders::ShowBlueprints(hand->areBlueprintsInHandVisible);
             break;
         default:
             EntityWithBasicStuff::ApplyGameEffect(effect, involvedEntity);
@@ -149,7 +150,8 @@ void PlayerEntity::RevertGameEffect(GameEffect& effect, int32_t entityId) {
         case GameEffectType::TriggerNestZonePlacement:
             break;
         case GameEffectType::SetBlueprintsInHandVisibility:
-            RunOrders::ShowBlueprints(!effect.data->BlueprintEffect()->areBlueprintsInHandVisible);
+            if (auto* hand = effect.data->BlueprintEffect())
+                RunOrders::ShowBlueprints(!hand->areBlueprintsInHandVisible);
             break;
         case GameEffectType::ZoneRerollCost:
             zoneRerollCostValue = effect.RevertValue(zoneRerollCostValue);

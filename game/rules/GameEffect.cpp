@@ -75,12 +75,12 @@ static void Add(GameEffectValue& value, const MathEffectData& math, float sign) 
 }
 
 GameEffectValue GameEffect::GetValue(GameEffectValue value) const {
-    if (auto* math = Math()) Add(value, *math, 1);
+    Add(value, *Math(), 1);
     return value;
 }
 
 GameEffectValue GameEffect::RevertValue(GameEffectValue value) const {
-    if (auto* math = Math()) Add(value, *math, -1);
+    Add(value, *Math(), -1);
     return value;
 }
 
@@ -93,13 +93,11 @@ static float Factor(const MathEffectData& math) {
 
 float GameEffect::GetFloatValue(float value) const {
     auto* math = Math();
-    if (!math) return value;
     return math->modificationType == ModificationType::raw ? value + math->value : value * Factor(*math);
 }
 
 float GameEffect::RevertFloatValue(float value) const {
     auto* math = Math();
-    if (!math) return value;
     return math->modificationType == ModificationType::raw ? value - math->value : value / Factor(*math);
 }
 

@@ -142,6 +142,22 @@ TEST_F(Money, OfEachIncomeIsLiftedByPercentagesWhicheverComesFirst) {
     PlayerEntity::RemoveInstance();
 }
 
+TEST_F(Money, IsLeftAsItIsByAnEffectWithoutItsNumber) {
+    PlayerEntity& player = PlayerEntity::GetInstance();
+    player.Initialization();
+    AddEffect(GameEffectType::SupplyProduction, 20);
+    auto data = std::make_shared<GameEffectData>();
+    data->gameEffectType = GameEffectType::SupplyProduction;
+    data->gameEffectTarget = GameEffectTarget::Player;
+    auto forgotten = std::make_shared<GameEffect>(this, nullptr, data);
+    AddEffectToTheService(forgotten);
+    EXPECT_EQ(player.GetProductions(GameplayEvent::RoundBegin, Supply, {}), 20);
+    RemoveEffectToTheService(*forgotten);
+    EXPECT_EQ(player.GetProductions(GameplayEvent::RoundBegin, Supply, {}), 20);
+    EXPECT_FALSE(std::exchange(stage.errors, {}).empty()) << "somebody is told";
+    PlayerEntity::RemoveInstance();
+}
+
 TEST_F(Money, IsForeseenWhateverThePlayerHas) {
     PlayerEntity& player = PlayerEntity::GetInstance();
     player.Initialization();

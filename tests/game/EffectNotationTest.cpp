@@ -51,6 +51,8 @@ TEST(EffectNotation, NamesWhatItDoesNotKnow) {
         {"weapon(Mace, Mace)", "'weapon()' takes 1 argument"},
         {"send(F2V_Tank)", "'send()' takes 2 arguments"},
         {"", "expected an effect such as"},
+        {"all: slow", "'slow' wants a number"},
+        {"rewards(Tech)", "'rewards()' wants a number"},
     };
     for (auto& [text, mistake] : cases) {
         try {

@@ -58,7 +58,9 @@ void GameEffectData::SetWeaponFlag(bool& flag, bool WeaponEffectData::*value, in
 }
 
 const MathEffectData* GameEffectData::MathEffect() const {
-    return First(mathEffects, "MathEffects undefined for ", name);
+    static const MathEffectData NoChange;
+    const MathEffectData* math = First(mathEffects, "MathEffects undefined for ", name);
+    return math ? math : &NoChange;
 }
 const CharacterEffectData* GameEffectData::CharacterEffect() const {
     return First(characterEffects, "CharacterEffects undefined in ", name);

@@ -204,7 +204,7 @@ struct GameEffectData {
     std::string ParentDescription() const { return parent ? parent->GetGameEffectParentDescription() : ""; }
 
     // Whoever asks for one of these needs it: a missing one is reported.
-    const MathEffectData* MathEffect() const;
+    const MathEffectData* MathEffect() const;  // and changes nothing
     const CharacterEffectData* CharacterEffect() const;
     const BuildingEffectData* BuildingEffect() const;
     const BlueprintEffectData* BlueprintEffect() const;

@@ -267,7 +267,7 @@ GameEffectTypes CharacterEntity::GetSupportedGameEffectTypes() const {
 static GameEffectValue Changed(GameEffectValue maxHp, const GameEffect& effect, const CharacterData& data,
                                bool isReverted) {
     const MathEffectData* math = effect.data->MathEffect();
-    if (!math || math->equationType == EquationType::FixValue)
+    if (math->equationType == EquationType::FixValue)
         return isReverted ? effect.RevertValue(maxHp) : effect.GetValue(maxHp);
     maxHp.baseValue += (isReverted ? -1 : 1) * Toughness::BasicHealth(data) * math->value / 100;
     return maxHp;
