@@ -205,7 +205,8 @@ bool EventSystem::Means(const PointerEventData& press) {
             if (asked != KeysReach()) events->ofPointer.Refuse(lastPress);
             return false;
         }
-        // The next step that has come to a resting mouse hears a click as soon as it hears Return.
+        // Without patience of its own, the next step that has come to a resting mouse hears a click as soon
+        // as it hears Return.
         if (!events->isPressed && asked && asked == KeysReach() && !events->ofKeys.Means(asked, patience))
             return false;
     }

@@ -12,7 +12,7 @@ namespace keepfront {
 class ZonePlacement : public Board {
 public:
     // Lets the player choose among the cells to which a road leads, or among those to which none does. Those
-    // are marked in which `zoneToPlace` fits when it is turned the right way; it comes back unturned.
+    // are marked in which `zoneToPlace` fits when it is turned the right way; it comes back as it was dealt.
     void EnableAllAvailableZoneBasement(bool lookForPath, Zone* zoneToPlace);
 
     // The same for the whole round.

@@ -28,7 +28,7 @@ CARRIES(BuildingType, std::vector<std::string>, int32_t)  // -1 takes a placemen
 CARRIES(EnemyType, std::string)
 CARRIES(NeutralBuildingType, std::string)
 CARRIES(Hero, std::string)
-CARRIES(Wave, std::string, int32_t)  // the hero, and how many waves are done
+CARRIES(Wave, std::string, int32_t)  // the hero, and which wave comes next
 CARRIES(RepairedAmount, float)
 CARRIES(DoctrineType, std::string)
 #undef CARRIES
