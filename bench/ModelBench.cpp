@@ -13,10 +13,15 @@ static void MakeAllModels(benchmark::State& state) {
     for (auto _ : state) {
         ModelLibrary library(content);
         models = triangles = 0;
-        for (const char* folder :
-             {"headquarters", "towers", "neutral", "allies", "foes", "nature", "shots"}) {
-            for (const auto& file : std::filesystem::directory_iterator(content / folder)) {
-                triangles += library.Find(file.path().stem().string(), "line")->Triangles();
+        for (auto [folder, palette] : {std::pair("headquarters", "line"),
+                                       {"towers", "line"},
+                                       {"neutral", "line"},
+                                       {"allies", "line"},
+                                       {"foes", "line"},
+                                       {"nature", "line-land"},
+                                       {"shots", "line"}}) {
+            for (const auto& file : WrittenFiles(content / folder)) {
+                triangles += library.Find(file.stem().string(), palette)->Triangles();
                 models++;
             }
         }
