@@ -24,9 +24,8 @@ constexpr Kind Kinds[] = {{"headquarters", "line"}, {"towers", "line"},        {
 
 static std::vector<std::string> ModelsOf(const Kind& kind) {
     std::vector<std::string> names;
-    for (const auto& file : std::filesystem::directory_iterator(Folders::Content() / "models" / kind.folder))
-        names.push_back(file.path().stem().string());
-    std::ranges::sort(names);
+    for (const auto& file : WrittenFiles(Folders::Content() / "models" / kind.folder))
+        names.push_back(file.stem());
     return names;
 }
 

@@ -87,8 +87,11 @@ static std::vector<fs::path> FilesOn(const fs::path& folder, std::string_view en
     std::vector<fs::path> files;
     std::error_code none;
     for (const auto& entry : Walk(folder, fs::directory_options::skip_permission_denied, none)) {
-        const std::string name = entry.path().filename();
-        if (!name.starts_with('.') && name.ends_with(ending)) files.push_back(entry.path());
+        const fs::path& file = entry.path();
+        const bool isHidden = std::ranges::any_of(file.lexically_relative(folder), [](const fs::path& part) {
+            return part.native().starts_with('.');
+        });
+        if (!isHidden && file.native().ends_with(ending)) files.push_back(file);
     }
     std::ranges::sort(files);
     return files;

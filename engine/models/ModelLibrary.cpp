@@ -10,11 +10,8 @@ namespace keepfront {
 static constexpr std::string_view Palettes = "palettes";
 
 ModelLibrary::ModelLibrary(const std::filesystem::path& folder) {
-    std::error_code missing;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(folder, missing)) {
-        if (file.path().extension() == ".json") files[file.path().stem().string()] = file.path();
-    }
-    if (missing) Report(fmt::format("{}: {}", folder.string(), missing.message()));
+    for (const auto& file : WrittenFilesBelow(folder)) files[file.stem().string()] = file;
+    if (files.empty()) Report(folder.string() + ": no models");
     if (auto found = files.find(Palettes); found != files.end()) {
         ReadPalettes(found->second);
         files.erase(found);

@@ -483,8 +483,8 @@ TEST(UnitTemplates, AreWithoutMistakes) {
     Stage stage;
     std::filesystem::path root = Folders::Content() / "templates";
     for (const char* folder : {"characters", "shots", "effects", "weapons"}) {
-        for (auto& file : std::filesystem::directory_iterator(root / folder)) {
-            std::string path = (folder / file.path().stem()).string();
+        for (auto& file : WrittenFiles(root / folder)) {
+            std::string path = (folder / file.stem()).string();
             EXPECT_EQ(Template::Load(path)->Check(), std::vector<std::string>()) << path;
         }
     }
