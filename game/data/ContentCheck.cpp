@@ -10,6 +10,7 @@
 #include "game/data/fighters/CharacterData.h"
 #include "game/data/fighters/WeaponData.h"
 #include "game/data/player/AchievementData.h"
+#include "game/data/player/BlueprintData.h"
 #include "game/data/player/BundleData.h"
 #include "game/data/player/FactionData.h"
 #include "game/data/player/FtueBubbleData.h"
@@ -192,15 +193,18 @@ static std::vector<std::string> CheckFiles() {
 // Crates draw by how rare things are.
 static void CheckRarities(std::vector<std::string>& mistakes) {
     const GlobalSettingsData& settings = GlobalSettingsData::Instance();
-    const RaritySettings& tiers = settings.doctrineSettings;
-    for (const SkillData* one : Database::All<SkillData>()) {
-        if (one->availableInBundles && !tiers.IsValidRarityIndex(one->rarityIndex - 1))
-            mistakes.push_back(
-                fmt::format("skills: {}.rarityIndex: crates offer it, so it has one from 1 to {}", one->name,
-                            tiers.rarities.size()));
-    }
-    for (const RaritySettings* all :
-         {&tiers, static_cast<const RaritySettings*>(&settings.blueprintSettings)}) {
+    const RaritySettings &doctrines = settings.doctrineSettings, &blueprints = settings.blueprintSettings;
+    const auto check = [&](const char* file, const auto& all, const RaritySettings& tiers) {
+        for (const auto* one : all) {
+            if (one->availableInBundles && !tiers.IsValidRarityIndex(one->rarityIndex - 1))
+                mistakes.push_back(
+                    fmt::format("{}: {}.rarityIndex: crates offer it, so it has one from 1 to {}", file,
+                                one->name, tiers.rarities.size()));
+        }
+    };
+    check("skills", Database::All<SkillData>(), doctrines);
+    check("blueprints.json", Database::All<BlueprintData>(), blueprints);
+    for (const RaritySettings* all : {&doctrines, &blueprints}) {
         for (const BlueprintRarityData& tier : all->rarities) {
             if (!Assets::Load<Sprite>(tier.raritySprite))
                 mistakes.push_back(

@@ -141,8 +141,10 @@ TEST(Content, EachMistakeHasItsLine) {
     Replace(copy / "characters/foes.json", "\"F03\":", "\"F33\":");
     Replace(copy / "skills/doctrines-1.json", "all: dmg", "all: dgm");
     Replace(copy / "skills/doctrines-2.json", R"("rarityIndex": 2, )", "");
+    Replace(copy / "blueprints.json", R"(, "rarityIndex": \d)", "");
     Replace(copy / "skills/heroes.json", R"(HQ: send\(F2H03)", "send(F2H03");
     Replace(copy / "weapons.json", "\"rateOfFire\"", "\"rateOfFier\"");
+    Replace(copy / "weapons.json", R"("magazineSize": \d+)", R"("magazineSize": 0)");
     Replace(copy / "heroes.json", "\"F1H02\"", "\"F1H01\"");
     Replace(copy / "settings.json", "\"F1H03\", ", "");
     Replace(copy / "characters/foes.json", R"("speed": [0-9.]+)", R"("speed": 0)");
@@ -150,9 +152,12 @@ TEST(Content, EachMistakeHasItsLine) {
     Replace(copy / "sounds/music/Music_Track01.json", "\"form\": \"", "\"form\": \"Z ");
     std::filesystem::rename(copy / "sounds/music/Music_Track02.json", copy / "sounds/music/Another.json");
     // What an editor has open.
-    for (const char* file : {"characters/.foes.json.swp", "characters/foes.json~", "characters/.#foes.json",
-                             "sounds/music/.DS_Store", "icons/wave.svg~", "texts/.#de.json"})
+    for (const char* file :
+         {"characters/.foes.json.swp", "characters/foes.json~", "characters/.#foes.json",
+          "sounds/music/.DS_Store", "icons/wave.svg~", "texts/.#de.json", ".vscode/settings.json"}) {
+        std::filesystem::create_directories((copy / file).parent_path());
         WriteFile(copy / file, "b0VIM");
+    }
     Replace(copy / "texts/en.json", "\"hint\"", "\"hnit\"");
     Replace(copy / "texts/en.json", R"("D1_02": \{)", R"("D1_02": {"description": "Towers fire faster.", )");
     std::filesystem::remove(copy / "models/towers/CB01.json");
@@ -178,6 +183,8 @@ TEST(Content, EachMistakeHasItsLine) {
             "skills/heroes.json: F2H03S01.effects[0]: a skill is nobody itself: tell whom it reaches",
             "weapons.json: AssaultTeam_Launcher.rateOfFier: no such field",
             "weapons.json: AssaultTeam_Launcher: rateOfFire: expected more than 0",
+            "weapons.json: AssaultTeam_Launcher: magazineSize: expected more than 0",
+            "blueprints.json: BPCB01.rarityIndex: crates offer it, so it has one from 1 to 3",
             "blueprints.json: BPCB01: cost: expected 0 or more",
             "buildings/common.json: CB01: upgrades[0].cost: expected 0 or more",
             "buildings/common.json: CB01: upgrades: expected 3 levels, found 2",

@@ -12,6 +12,7 @@ void WeaponData::Complete(const JsonReader& entry) {
     if (weaponIcon.empty()) weaponIcon = name;
     if (bulletData.empty()) entry.Mistake("no bulletData");
     if (rateOfFire <= 0) entry.Mistake("rateOfFire: expected more than 0");
+    if (magazineSize <= 0) entry.Mistake("magazineSize: expected more than 0");
     if (!Template::Load(templateAddress))
         entry.Mistake("templateAddress: there is no template '" + templateAddress + "'");
 }
