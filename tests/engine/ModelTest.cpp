@@ -164,27 +164,40 @@ TEST_F(Models, MistakesNameTheirPlaceAndGetABox) {
     EXPECT_THAT(lines, ElementsAre("there is no model \"nobody\""));
 }
 
-// What stands on the board is light enough for a full one: so many triangles on average.
-TEST_F(Models, ContentIsWholeAndLight) {
-    struct Kind {
-        const char *folder, *palette;
-        size_t triangles;
-    };
-    const Kind kinds[] = {
-        {"headquarters", "line", 2900}, {"towers", "line", 700},      {"allies", "line", 450},
-        {"foes", "swarm", 450},         {"nature", "line-land", 100}, {"neutral", "ruin", 700},
-        {"shots", "line", 200},         {"cards", "swarm", 1000},     {"heroes", "line-people", 3000}};
-    std::filesystem::path content = Folders::Content() / "models";
+struct ModelKind {
+    const char *folder, *palette;
+    size_t triangles;  // on average: what stands on the board is light enough for a full one
+};
+constexpr ModelKind ModelKinds[] = {
+    {"headquarters", "line", 2900}, {"towers", "line", 700},      {"allies", "line", 450},
+    {"foes", "swarm", 450},         {"nature", "line-land", 100}, {"neutral", "ruin", 700},
+    {"shots", "line", 200},         {"cards", "swarm", 1000},     {"heroes", "line-people", 3000},
+    {"upgrades", "line", 100},      {"board", "line", 150}};
+
+TEST_F(Models, ContentIsWhole) {
+    const std::filesystem::path content = Folders::Content() / "models";
     ModelLibrary library(content);
-    for (const Kind& kind : kinds) {
-        size_t sum = 0, count = 0;
-        for (const auto& file : WrittenFiles(content / kind.folder)) {
-            sum += library.Find(file.stem().string(), kind.palette)->Triangles();
-            count++;
-        }
-        EXPECT_LE(sum, count * kind.triangles) << kind.folder;
+    for (const ModelKind& kind : ModelKinds) {
+        for (const auto& file : WrittenFiles(content / kind.folder))
+            library.Find(file.stem().string(), kind.palette);
     }
     for (const std::string& line : lines) ADD_FAILURE() << line;
+}
+
+TEST_F(Models, ContentIsLight) {
+    const std::filesystem::path content = Folders::Content() / "models";
+    ModelLibrary library(content);
+    for (const ModelKind& kind : ModelKinds) {
+        std::vector<std::pair<size_t, std::string>> models;
+        size_t sum = 0;
+        for (const auto& file : WrittenFiles(content / kind.folder)) {
+            models.emplace_back(library.Find(file.stem().string(), kind.palette)->Triangles(), file.stem());
+            sum += models.back().first;
+        }
+        EXPECT_LE(sum, models.size() * kind.triangles)
+            << "A full board bears " << kind.triangles << " triangles on average in models/" << kind.folder
+            << ". The heaviest there: " << testing::PrintToString(std::ranges::max(models));
+    }
 }
 
 }  // namespace keepfront
