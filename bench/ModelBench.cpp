@@ -13,13 +13,9 @@ static void MakeAllModels(benchmark::State& state) {
     for (auto _ : state) {
         ModelLibrary library(content);
         models = triangles = 0;
-        for (auto [folder, palette] : {std::pair("headquarters", "line"),
-                                       {"towers", "line"},
-                                       {"neutral", "line"},
-                                       {"allies", "line"},
-                                       {"foes", "line"},
-                                       {"nature", "line-land"},
-                                       {"shots", "line"}}) {
+        for (const char* folder :
+             {"headquarters", "towers", "neutral", "allies", "foes", "nature", "shots"}) {
+            const char* palette = std::string_view(folder) == "nature" ? "line-land" : "line";
             for (const auto& file : WrittenFiles(content / folder)) {
                 triangles += library.Find(file.stem().string(), palette)->Triangles();
                 models++;
