@@ -23,9 +23,8 @@ using namespace keepfront;
 static Template* FindView(const std::string& name) {
     std::filesystem::path all = Folders::Content() / "templates";
     if (std::filesystem::exists(all / (name + ".json"))) return Template::Load(name);
-    for (const auto& file : std::filesystem::recursive_directory_iterator(all)) {
-        if (file.path().stem() != name) continue;
-        return Template::Load(std::filesystem::relative(file.path(), all).replace_extension().string());
+    for (const auto& file : WrittenFilesBelow(all)) {
+        if (file.stem() == name) return Template::Load(file.lexically_relative(all).replace_extension());
     }
     return nullptr;
 }

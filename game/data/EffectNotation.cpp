@@ -102,11 +102,14 @@ private:
     // What no section tells, and nobody switches on, is told by a number.
     void DemandAmount(const EffectWord& word) {
         using enum GameEffectType;
-        const bool isSwitch = effect.gameEffectType == PinnedTrigger || effect.gameEffectType == Reborn ||
-                              effect.gameEffectType == TriggerNestZonePlacement;
+        const GameEffectType type = effect.gameEffectType;
+        const bool isSwitch =
+            type == Destroy || type == PinnedTrigger || type == Reborn || type == TriggerNestZonePlacement;
         const bool isTold = !effect.weaponEffects.empty() || !effect.characterEffects.empty() ||
-                            !effect.externalGameEffects.empty() || !effect.blueprintEffects.empty() ||
-                            !effect.specialRewardEffects.empty();
+                            !effect.buildingEffects.empty() || !effect.blueprintEffects.empty() ||
+                            !effect.doctrineEffects.empty() || !effect.externalGameEffects.empty() ||
+                            !effect.specialRewardEffects.empty() ||
+                            (effect.IsMathEffect() && effect.MathEffect()->value != 0);
         if (!isSwitch && !isTold && vocabulary->Find("effects", word.name))
             from.Mistake(fmt::format("'{}' wants a number", word.name));
     }

@@ -168,11 +168,11 @@ struct ModelKind {
     const char *folder, *palette;
     size_t triangles;  // on average: what stands on the board is light enough for a full one
 };
-constexpr ModelKind ModelKinds[] = {
-    {"headquarters", "line", 2900}, {"towers", "line", 700},      {"allies", "line", 450},
-    {"foes", "swarm", 450},         {"nature", "line-land", 100}, {"neutral", "ruin", 700},
-    {"shots", "line", 200},         {"cards", "swarm", 1000},     {"heroes", "line-people", 3000},
-    {"upgrades", "line", 100},      {"board", "line", 150}};
+constexpr ModelKind ModelKinds[] = {{"headquarters", "line", 2900},  {"towers", "line", 700},
+                                    {"allies", "line", 450},         {"foes", "swarm", 450},
+                                    {"nature", "line-land", 100},    {"neutral", "ruin", 700},
+                                    {"shots", "line", 200},          {"cards", "swarm", 1000},
+                                    {"heroes", "line-people", 3000}, {"upgrades", "line", 100}};
 
 TEST_F(Models, ContentIsWhole) {
     const std::filesystem::path content = Folders::Content() / "models";
