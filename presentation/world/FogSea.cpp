@@ -4,7 +4,7 @@ namespace keepfront {
 
 COMPONENT(FogSea)
 
-constexpr float Reach = 200, Depth = 0.02f;
+constexpr float Reach = 300, Depth = 0.02f;
 
 static MeshData Surface() {
     MeshData mesh;
