@@ -12,7 +12,7 @@ static constexpr const char *ClosePanelPoint = "Ftue_Building_Close", *UpgradePo
                             *BuildingsPoint = "FtueBlockAllBuilding";
 
 // A bend that fits after a turn, and crates worth taking.
-constexpr int32_t ZoneState = 5, SecondBundleState = 32;
+constexpr int32_t ZoneState = 5, SecondBundleState = 60;
 
 static HQEntity* HQ() { return EntityManager::Instance()->GetHQEntity(); }
 static bool IsPanelOpen() { return Views::IsOpen(ViewId::BuildingView); }
