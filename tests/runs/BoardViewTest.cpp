@@ -461,7 +461,7 @@ TEST_F(BoardViewRun, WhoClosesTheDamageListSeesWhatHeSawBefore) {
     EXPECT_LT(glm::distance(View(), wave), 0.01f);
 }
 
-// Unseen, it goes along to the building of which he reads.
+// Unseen, it goes along to the building of which he reads. Who looks past the panel may move it himself.
 TEST_F(BoardViewRun, TheDamageListStandsWhereItStoodBeforeHeReadOfABuilding) {
     Grow("NORTHS", 14, {1, 0}, 1);
     Continue({1280, 720});
@@ -473,13 +473,18 @@ TEST_F(BoardViewRun, TheDamageListStandsWhereItStoodBeforeHeReadOfABuilding) {
     const auto rows = World::FindAll<BuildingRankingUI>();
     const auto* last =
         *std::ranges::max_element(rows, {}, [](auto* row) { return row->GetTransform().SiblingIndex(); });
-    Player::PressWorld(last->Building()->GetTransform().Position());
-    Player::WaitFor("BuildingView");
-    Rest();
-    EXPECT_NE(list->container->AnchoredPosition(), before);
-    Player::Type(static_cast<int>(Key::Escape));
-    Rest();
-    EXPECT_EQ(list->container->AnchoredPosition(), before);
+    for (const bool looksPast : {false, true}) {
+        Player::PressWorld(last->Building()->GetTransform().Position());
+        Player::WaitFor("BuildingView");
+        Rest();
+        const Vector2 there = list->container->AnchoredPosition();
+        EXPECT_NE(there, before);
+        if (looksPast) World::Find<BuildingView>()->peekUIToggle->SetIsOn(true);
+        Rest();
+        Player::Type(static_cast<int>(Key::Escape));
+        Rest();
+        EXPECT_EQ(list->container->AnchoredPosition(), looksPast ? there : before);
+    }
 }
 
 TEST_F(BoardViewRun, ComesNearerOnceWhenTheHandIsEmpty) {

@@ -100,7 +100,7 @@ void BuildingRankingPanel::OnWake() {
 }
 
 void BuildingRankingPanel::OnEnable() {
-    MessageRelay::Register<GameplayEvent>(this);
+    MessageRelay::Register<GameplayEvent, GameplayMobileEvent>(this);
     update = Services::GameRoundService().isWaveInProgress;
     timer = 0;
     UpdateBuildings();
@@ -108,7 +108,7 @@ void BuildingRankingPanel::OnEnable() {
 }
 
 void BuildingRankingPanel::OnDisable() {
-    MessageRelay::Unregister<GameplayEvent>(this);
+    MessageRelay::Unregister<GameplayEvent, GameplayMobileEvent>(this);
     CameraControl::Instance().onKeysChange(false);
 }
 
@@ -146,7 +146,11 @@ void BuildingRankingPanel::AddBuilding(BuildingEntity& building) {
     buildingUIs.emplace_back(row);
 }
 
-void BuildingRankingPanel::HandleMessage(const Message& message, const std::vector<Boxed>&) {
+void BuildingRankingPanel::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
+    // Who looks past the panel sees the list, and may move it.
+    if (message == GameplayMobileEvent::OnBuildingSelected &&
+        std::get<0>(Signal<GameplayMobileEvent::OnBuildingSelected>::Read(data)).empty())
+        placeBefore.reset();
     auto event = message.As<GameplayEvent>();
     if (!event) return;
     switch (*event) {
