@@ -121,6 +121,7 @@ void WaveTimelineUIController::InitializeWaveMarks(int32_t roundIndex, int32_t n
 void WaveTimelineUIController::UpdateWaveCountText(int32_t currentWave, int32_t maxWave) {
     if (Services::GameRoundService().isEndlessMode) {
         waveCountText->GetTransform().SetAsLastSibling();
+        waveCountText->SetColor(*NamedColor("mute"));
         return waveCountText->SetKey(endlessTitle.key);
     }
     waveCountText->SetText(
