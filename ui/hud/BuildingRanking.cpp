@@ -87,16 +87,11 @@ void BuildingRankingPanel::OnWake() {
     board.onBuildingHoverOutCallback.Add(this, hover(false));
     board.onBuildingLeftClickCallback.Add(this, [this](BuildingEntity& building) {
         if (!Find(building)) return;
-        if (!placeBefore) placeBefore = container->AnchoredPosition().y;
         Select(&building);
         CenterListOnSelectedItem();
     });
-    auto letGo = [this] {
-        Select(nullptr);
-        if (placeBefore) ScrollTo(*std::exchange(placeBefore, {}), false);
-    };
-    board.onClickEmptiness.Add(this, letGo);
-    board.onCloseBuildingView.Add(this, letGo);
+    board.onClickEmptiness.Add(this, [this] { Select(nullptr); });
+    board.onCloseBuildingView.Add(this, [this] { Select(nullptr); });
 }
 
 void BuildingRankingPanel::OnEnable() {
@@ -147,10 +142,18 @@ void BuildingRankingPanel::AddBuilding(BuildingEntity& building) {
 }
 
 void BuildingRankingPanel::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
-    // Who looks past the panel sees the list, and may move it.
-    if (message == GameplayMobileEvent::OnBuildingSelected &&
-        std::get<0>(Signal<GameplayMobileEvent::OnBuildingSelected>::Read(data)).empty())
+    // Under a building's panel the list goes along to that building, until it closes. Who looks past the
+    // panel may move the list himself.
+    if (message == GameplayMobileEvent::OnInteractingWithUpgrades) {
+        if (Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Read(data)) {
+            placeBefore = container->AnchoredPosition().y;
+        } else if (placeBefore) {
+            ScrollTo(*std::exchange(placeBefore, {}), false);
+        }
+    } else if (message == GameplayMobileEvent::OnBuildingSelected &&
+               std::get<0>(Signal<GameplayMobileEvent::OnBuildingSelected>::Read(data)).empty()) {
         placeBefore.reset();
+    }
     auto event = message.As<GameplayEvent>();
     if (!event) return;
     switch (*event) {
