@@ -144,15 +144,17 @@ void BuildingRankingPanel::AddBuilding(BuildingEntity& building) {
 void BuildingRankingPanel::HandleMessage(const Message& message, const std::vector<Boxed>& data) {
     // Under a building's panel the list goes along to that building, until it closes. Who looks past the
     // panel may move the list himself.
-    if (message == GameplayMobileEvent::OnInteractingWithUpgrades) {
-        if (Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Read(data)) {
+    if (message == GameplayMobileEvent::OnBuildingSelected) {
+        const bool looksPast =
+            std::get<0>(Signal<GameplayMobileEvent::OnBuildingSelected>::Read(data)).empty();
+        if (looksPast) {
+            placeBefore.reset();
+        } else if (!placeBefore) {
             placeBefore = container->AnchoredPosition().y;
-        } else if (placeBefore) {
-            ScrollTo(*std::exchange(placeBefore, {}), false);
         }
-    } else if (message == GameplayMobileEvent::OnBuildingSelected &&
-               std::get<0>(Signal<GameplayMobileEvent::OnBuildingSelected>::Read(data)).empty()) {
-        placeBefore.reset();
+    } else if (message == GameplayMobileEvent::OnInteractingWithUpgrades && placeBefore &&
+               !Signal<GameplayMobileEvent::OnInteractingWithUpgrades>::Read(data)) {
+        ScrollTo(*std::exchange(placeBefore, {}), false);
     }
     auto event = message.As<GameplayEvent>();
     if (!event) return;
