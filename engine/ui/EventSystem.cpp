@@ -48,6 +48,8 @@ bool EventSystem::IsPointerOverUi(int pointerId) {
     return pointerId == LeftButton && Input::SimulatesMouse() && IsPointerOverUi(0);
 }
 
+bool EventSystem::HasMouse() { return Find(LeftButton); }
+
 int EventSystem::DragThreshold(int pointerId) {
     Vector2 size(Renderer::Current().ScreenSize());
     float mouse = std::max(std::min(size.x / 16, size.y / 9) / 10, 5.0f);

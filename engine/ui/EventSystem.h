@@ -104,6 +104,7 @@ public:
 
     // Also while a press that began on an element still lasts.
     static bool IsPointerOverUi(int pointerId = -1);
+    static bool HasMouse();  // it has moved since somebody touched the screen
 
     static SceneObject* Selected();
     static void SetSelected(SceneObject* object);

@@ -54,6 +54,27 @@ TEST(Picking, FindsTheTowerThatOneSeesBesideTheHeadquarters) {
     EXPECT_EQ(Pointed(), &headquarters);
 }
 
+// A finger has drawn the board: whoever lies there now has no line round it.
+TEST(Picking, NobodyIsPointedAtWhereAFingerHasLeftTheBoard) {
+    Stage stage;
+    PointerPlayer player("GREENS");
+    player.run.Prepare();
+    player.ShowWholeBoard();
+    const Vector2 place(Camera::Main()->WorldToScreen(
+        EntityManager::Instance()->GetHQEntity()->GetTransform().Position() + Up));
+    for (auto [phase, way] : {std::pair(TouchPhase::Began, 0.0f),
+                              {TouchPhase::Moved, 20},
+                              {TouchPhase::Moved, 40},
+                              {TouchPhase::Ended, 40}}) {
+        Input::TellTouch(0, phase, place + Vector2(way, 0));
+        player.Frames(3);
+    }
+    EXPECT_EQ(Pointed(), nullptr);
+    Input::TellMouse(place + Vector2(41, 0));
+    player.Frames(2);
+    EXPECT_EQ(Pointed(), EntityManager::Instance()->GetHQEntity()) << "the mouse is back";
+}
+
 // The headquarters' zone lies in the middle: its edges are 2.5 away.
 TEST(Picking, TellsTheCliffsAtTheEdgeOfTheBoardFromTheSeaBeforeThem) {
     Stage stage;

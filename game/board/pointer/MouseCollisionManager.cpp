@@ -51,7 +51,8 @@ void MouseCollisionManager::HandleMouse(ClickableCollider* pointed) {
         if (Input::MousePressed(button)) Press(button, pointed);
         if (Input::MouseReleased(button)) Release(button, pointed);
     }
-    MoveHover(pointed);
+    // Where a finger has left the board nobody points at whoever comes there with the view.
+    MoveHover(pointed == currentHover || EventSystem::HasMouse() ? pointed : nullptr);
 }
 
 void MouseCollisionManager::Press(int button, ClickableCollider* pointed) {
