@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "game/Services.h"
+#include "game/board/ZoneManager.h"
 #include "game/data/player/SkillData.h"
 #include "game/entities/EntityManager.h"
 #include "game/entities/buildings/HQEntity.h"
@@ -66,13 +67,25 @@ TEST_F(RewardRun, WhoLeavesBeforeTheCratesComesBackToThem_LooksAtHisBoard_AndPla
     Player::Press("WaveEndView/Content/Continue");
     Player::Wait(1);
     EXPECT_EQ(crates(), offered);
-    Player::Press("WaveEndView/Peek");
-    Player::Wait(0.5f);
-    Player::PressWorld({0, 1, 0});
-    Player::WaitFor("BuildingView", 2);
-    Player::Press("WaveEndView/Peek");
-    Player::Wait(0.5f);
+    auto turn = [](const char* key) {
+        Player::Press(key);
+        Player::Wait(0.5f);
+    };
+    turn("WaveEndView/Peek");
+    for (const char* key : {"Head/Close", "BuildingView/Panel/Peek"}) {
+        Player::PressWorld({0, 1, 0});
+        Player::WaitFor("BuildingView", 2);
+        turn(key);
+    }
+    turn("WaveEndView/Peek");
     EXPECT_FALSE(Player::Find("BuildingView"));
+    turn("WaveEndView/Peek");
+    turn("Threats/Key");
+    EXPECT_TRUE(Player::Find("ThreatReportView"));
+    turn("WaveEndView/Peek");
+    EXPECT_FALSE(Player::Find("ThreatReportView"));
+    ZoneManager::Instance()->onBuildingLeftClickCallback(*Round().hq);
+    EXPECT_FALSE(Player::Find("BuildingView")) << "the click was for the board";
     Player::Press("Card_2/Box");
     Player::WaitFor("SendWaveView");
     Player::Wait(2);

@@ -4,6 +4,7 @@
 #include "game/flow/RunParts.h"
 #include "game/flow/Views.h"
 #include "game/flow/placing/BuildingViewData.h"
+#include "ui/toolkit/controls/KeyReach.h"
 
 namespace keepfront {
 
@@ -39,6 +40,7 @@ void SelectBuildingContext::Unmark() {
 }
 
 void SelectBuildingContext::OnBuildingLeftClick(BuildingEntity& building) {
+    if (Views::IsRewardOpen() && !KeyReach::HasBoard()) return;  // the crates have come since the press
     Unmark();
     selectedBuilding = &building;
     building.SetSelected(true);

@@ -4,10 +4,10 @@
 #include "framework/messaging/MessageRelay.h"
 #include "game/data/signals/CameraControl.h"
 #include "game/data/signals/GameplayMessages.h"
+#include "game/flow/Views.h"
 #include "ui/parts/tooltips/TooltipView.h"
 #include "ui/toolkit/controls/KeyReach.h"
 #include "ui/toolkit/effects/BlurScreen.h"
-#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -25,9 +25,11 @@ void BoardPeek::OnUpdate() {
 }
 
 void BoardPeek::Peek(bool isPeeking) {
-    ViewManager& views = ViewManager::Instance();
-    if (!isPeeking && views.IsViewActive(ViewId::BuildingView)) views.RemoveView(ViewId::BuildingView);
-    if (!isPeeking) MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
+    if (!isPeeking) {
+        Views::Close(ViewId::BuildingView);
+        Views::Close(ViewId::ThreatReportView);
+        MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
+    }
     BlurScreen::Trigger(6, 3, false);
     CameraControl::Instance().onRequestInputFreeze(!isPeeking);
     TooltipView::OnHideTooltip()();

@@ -9,8 +9,8 @@
 namespace keepfront {
 
 // From back to front.
-ENUM(LayerId, None = -1, Background, GameHUD, GameHUDLeft, GameHUDRight, LocalView, FullScreenView,
-     SpecialReward, OverlayHUD, OnBoardMessages, TooltipSystem, ThreatReport, Ftues, Menu, SubMenu, Tooltips,
+ENUM(LayerId, None = -1, Background, GameHUD, GameHUDLeft, GameHUDRight, FullScreenView, SpecialReward,
+     LocalView, OverlayHUD, OnBoardMessages, TooltipSystem, ThreatReport, Ftues, Menu, SubMenu, Tooltips,
      Pause, Loading)
 
 struct LayerRecord {
