@@ -487,6 +487,41 @@ TEST_F(BoardViewRun, TheDamageListStandsWhereItStoodBeforeHeReadOfABuilding) {
     }
 }
 
+TEST_F(BoardViewRun, TheDamageListLeadsToTheChosenTowerUntilHeReadsElsewhere) {
+    Grow("NORTHS", 14, {1, 0}, 1);
+    Continue({1280, 720});
+    BuildOnEachZone();
+    Player::Press("SendWaveView/Send");
+    Player::Press("Paths/Damage");
+    Rest();
+    const auto* list = World::Find<BuildingRankingPanel>();
+    auto place = [&] { return list->container->AnchoredPosition().y; };
+    auto* chosen = World::Find<BuildingRankingUI>();
+    Player::Press(chosen->GetObject());
+    auto setDamage = [&](float damage) {
+        chosen->Building()->GetLiveStats().DamageDone.valueThisWave = damage;
+        Player::Wait(3);
+    };
+    setDamage(-1e6f);
+    const float last = place();
+    EXPECT_GT(last, 0);
+    setDamage(1e6f);
+    EXPECT_NEAR(place(), 0, 1) << "also from behind its end, where it has sprung back";
+
+    Input::TellMouse(Player::MiddleOf(list->viewport->GetObject()));
+    Input::TellWheel(-100);
+    Player::Wait(3);
+    EXPECT_NEAR(place(), last, 1);
+    Player::Press(Player::Find("GameHUD/Hand")->transform.Children()[0]->object);
+    Rest();
+    Player::Type(static_cast<int>(Key::Escape));
+    EXPECT_TRUE(list->toggleGroup->AnyTogglesOn()) << "it has only made room for a card";
+    for (int i = 0; i < 2; i++) Player::Press("Paths/Damage");
+    Player::Wait(3);
+    EXPECT_EQ(place(), 0);
+    EXPECT_FALSE(list->toggleGroup->AnyTogglesOn());
+}
+
 TEST_F(BoardViewRun, ComesNearerOnceWhenTheHandIsEmpty) {
     Grow("NORTHS", 9, {1, 0}, 1);
     Continue({1280, 720});

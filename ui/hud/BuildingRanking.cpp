@@ -88,6 +88,7 @@ void BuildingRankingPanel::OnWake() {
     board.onBuildingLeftClickCallback.Add(this, [this](BuildingEntity& building) {
         if (!Find(building)) return;
         Select(&building);
+        isLed = true;
         CenterListOnSelectedItem();
     });
     board.onClickEmptiness.Add(this, [this] { Select(nullptr); });
@@ -100,9 +101,14 @@ void BuildingRankingPanel::OnEnable() {
     timer = 0;
     UpdateBuildings();
     ResetView(false);
+    for (auto& row : buildingUIs) {
+        if (row->Building()->isSelected) row->SetIsOn(true);
+    }
 }
 
+// Whoever closes it chooses anew. When it only makes room for a card, the choice stays.
 void BuildingRankingPanel::OnDisable() {
+    if (!GetObject().IsSelfActive()) Select(nullptr), isLed = false;
     MessageRelay::Unregister<GameplayEvent, GameplayMobileEvent>(this);
     CameraControl::Instance().onKeysChange(false);
 }
@@ -135,7 +141,8 @@ void BuildingRankingPanel::UpdateBuildings() {
 void BuildingRankingPanel::AddBuilding(BuildingEntity& building) {
     auto* row = buildingUIPrefab->Instantiate(&container->GetTransform())->Get<BuildingRankingUI>();
     row->Initialize(building, *toggleGroup);
-    row->onClick.Add(this, [](BuildingEntity& one) {
+    row->onClick.Add(this, [this](BuildingEntity& one) {
+        isLed = true;
         Signal<GameplayMobileEvent::CenterCameraOnObject>::Send(one.GetTransform().Position(), 0.5f, false);
     });
     buildingUIs.emplace_back(row);
@@ -181,6 +188,9 @@ void BuildingRankingPanel::HandleMessage(const Message& message, const std::vect
 
 void BuildingRankingPanel::OnUpdate() {
     if (!update) return;
+    const float top = container->AnchoredPosition().y, before = std::exchange(stoodAt, top);
+    const bool isSeen = IsSelectedSeen(top);
+    if (isSeen != IsSelectedSeen(before) && !scrolling.IsPlaying()) isLed = isSeen;
     timer += Time::RealDelta();
     if (timer < UpdateDelay) return;
     timer = 0;
@@ -211,17 +221,23 @@ void BuildingRankingPanel::Select(const BuildingEntity* building) {
 
 void BuildingRankingPanel::ResetView(bool animate) {
     placeBefore.reset();
+    stoodAt = -INFINITY;  // whoever is in sight now has just come there
     ScrollTo(0, animate);
     toggleGroup->SetAllTogglesOff();
 }
 
+bool BuildingRankingPanel::IsSelectedSeen(float top) const {
+    const Toggle* selected = toggleGroup->ActiveToggle();
+    if (!selected) return false;
+    float place = std::abs(selected->GetRectTransform().AnchoredPosition().y);
+    return place >= top && place < top + viewport->Size().y;
+}
+
 void BuildingRankingPanel::CenterListOnSelectedItem() {
     const Toggle* selected = toggleGroup->ActiveToggle();
-    if (!selected) return;
+    if (!selected || !isLed || IsSelectedSeen(container->AnchoredPosition().y)) return;
     constexpr float Beyond = 16;
-    float room = viewport->Size().y, top = container->AnchoredPosition().y;
-    float place = std::abs(selected->GetRectTransform().AnchoredPosition().y);
-    if (place >= top && place < top + room) return;
+    float room = viewport->Size().y, place = std::abs(selected->GetRectTransform().AnchoredPosition().y);
     float last = std::max(container->Size().y - room, 0.0f);
     ScrollTo(std::clamp(place - room * 0.5f, -Beyond, last + Beyond), true);
 }

@@ -64,12 +64,15 @@ private:
     float timer = 0;
     TweenHandle scrolling;
     std::optional<float> placeBefore;  // a building's panel lay over the list
+    bool isLed = false;                // to the chosen row, unless the player has moved it out of sight
+    float stoodAt = 0;                 // in the last frame
 
     BuildingRankingUI* Find(const BuildingEntity& building) const;
     void UpdateBuildings();
     void AddBuilding(BuildingEntity& building);
     void UpdateRanking();
     void Select(const BuildingEntity* building);
+    bool IsSelectedSeen(float top) const;
     void CenterListOnSelectedItem();
     void ScrollTo(float y, bool animate);
 };
