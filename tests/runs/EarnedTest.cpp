@@ -188,6 +188,22 @@ TEST_F(Earned, AVictoryCountsItsLastWaveAndHasOneEntryAlsoWhenItGoesOn) {
     EXPECT_TRUE(Highscores()[0].Endless);
 }
 
+TEST_F(Earned, TheFirstEndlessCratesAreLikeAllOthers) {
+    player->Prepare();
+    Build();
+    Win();
+    Answer(WindowCloseType::Continue);
+    player->Game().SetEnabled(false);
+    player->WaitUntil([] { return Views::IsOpen(ViewId::WaveEndView); });
+    EntityManager& entities = *EntityManager::Instance();
+    for (const BuildingEntity* one : entities.Buildings())
+        EXPECT_FALSE(one->IsCancellable()) << one->buildingType << " has fought";
+    entities.SetSpeedMultiplier(2);
+    player->Game().SetEnabled(true);
+    player->Prepare();
+    EXPECT_EQ(entities.SpeedMultiplierIndex(), 2) << "he has chosen it there";
+}
+
 // Also when he has left a wave, and fights it again.
 TEST_F(Earned, TheEndTellsWhoGotThroughInAllWaves) {
     auto sum = [](const std::vector<Breakthrough>& arrived) {

@@ -128,8 +128,8 @@ Routine MainLoopContext::GameOver() {
     CameraControl::Instance().onRequestInputFreeze(false);
 
     if (continueStatus == ContinueStatus::ContinueEndlessMode) {
-        co_await ContinueEndlessly();
         Entities().SetSpeedMultiplier(speed);
+        co_await ContinueEndlessly();
     } else if (continueStatus == ContinueStatus::Retry) {
         Retry();
         co_await FrameEnd{};  // with its buildings goes what they have changed for all

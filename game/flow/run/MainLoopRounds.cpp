@@ -173,6 +173,7 @@ Routine MainLoopContext::DisplayReinforcementScreen() {
     Entities().StopTheEntityUpdater();
     isGameOver = Round().IsHQDead();
     if (!Services::WaveScoreService().IsRewardDue()) co_return;
+    Entities().BlockCurrentBuildingsCancelOption();
     if (!isGameOver) {
         Contexts().StartSelectBuildingContext();
         waveEndContext = std::make_shared<WaveEndContext>();
@@ -180,7 +181,6 @@ Routine MainLoopContext::DisplayReinforcementScreen() {
         waveEndContext = nullptr;
     }
 
-    Entities().BlockCurrentBuildingsCancelOption();
     RunDisplay::Instance().IN_ROUND = false;
     co_await Services::SpecialRewardService().WaitForRewards();
     Save().IsRoundBeginSent = Save().ZonePlaced = Services::WaveScoreService().IsRewardDue() = false;
