@@ -20,6 +20,7 @@
 #include "game/data/settings/CurrencySettingsData.h"
 #include "game/data/settings/GlobalSettingsData.h"
 #include "game/data/zones/ZoneCheck.h"
+#include "game/data/zones/ZoneRootData.h"
 
 namespace keepfront {
 
@@ -227,6 +228,15 @@ static void CheckFigures(std::vector<std::string>& mistakes) {
     }
 }
 
+// What the board is made of.
+static void CheckBoard(std::vector<std::string>& mistakes) {
+    ZoneRootData board;
+    ReadText(ReadContent("zones/board.json"), board);
+    ZoneRootData::EachField([&](const char* name, auto get) {
+        if (!get(board)) mistakes.push_back(fmt::format("zones/board.json: {}: missing", name));
+    });
+}
+
 // What settings name by its path.
 static void CheckCards(std::vector<std::string>& mistakes) {
     const auto& crates = Database::Settings<BundleSettingsData>();
@@ -251,7 +261,7 @@ std::vector<std::string> BrokenContent() {
     try {
         std::ranges::move(CheckDefinitions(), std::back_inserter(mistakes));
         CheckTemplates(mistakes);
-        if (mistakes.empty()) CheckFigures(mistakes), CheckCards(mistakes);
+        if (mistakes.empty()) CheckFigures(mistakes), CheckBoard(mistakes), CheckCards(mistakes);
     } catch (const std::exception& error) {  // what cannot be read at all has been told
         if (mistakes.empty()) mistakes.push_back(error.what());
     }

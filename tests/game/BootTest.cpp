@@ -137,6 +137,7 @@ TEST(Boot, TellsWhatItCannotDoWithoutBeforeItTouchesASave) {
         {"templates/waveend/WaveMark.json", R"({"WaveMark": null})"},
         {"templates/books/Hero.json", "{}"},
         {"zones/board.json", nullptr},
+        {"zones/board.json", R"({"zoneTemplat": "board/Zone"})"},
         {"runs.json", "{}"},
         {"skills/runs.json", R"({"SwarmGrows": {"effects": [null]}})"},
     };
