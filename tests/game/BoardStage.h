@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Files.h"
 #include "framework/pool/PoolManager.h"
 #include "game/Services.h"
 #include "game/board/ZoneFactory.h"
@@ -20,8 +21,9 @@ class BoardStage : public Stage {
 public:
     BoardStage() { Load(); }
 
-    void Reopen() {
+    void Reopen(std::filesystem::path content = Folders::Content()) {
         Restart();
+        Folders::SetContent(std::move(content));
         Load();
     }
 

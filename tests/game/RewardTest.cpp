@@ -110,9 +110,7 @@ TEST(Doctrines, AreOfferedAsSoonAsTheyAreWritten) {
     WriteFile(content / "skills/new.json", R"({
         "D1_44": {"rarityIndex": 1, "effects": ["all: dmg+5%"]},
         "TBCB22D1": {"rarityIndex": 1, "effects": ["CB01: dmg+5%"], "buildingDoctrineDatas": [{"towersType": "CB01"}]}})");
-    ::setenv("KEEPFRONT_CONTENT", content.c_str(), 1);
-    stage.Reopen();
-    ::unsetenv("KEEPFRONT_CONTENT");
+    stage.Reopen(content);
     RunningGame::Get().roundIndex = [] { return 10; };  // each rarity has some weight by then
     RunningGame::Get().isSkillUnlocked = [](auto&) { return true; };
     std::set<std::string> drawn;
