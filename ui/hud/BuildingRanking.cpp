@@ -173,6 +173,7 @@ void BuildingRankingPanel::HandleMessage(const Message& message, const std::vect
             return UpdateBuildings();
         case GameplayEvent::WaveBegin:
             ResetView(true);
+            toggleGroup->SetAllTogglesOff();
             update = true;
             timer = 0;
             return;
@@ -223,7 +224,6 @@ void BuildingRankingPanel::ResetView(bool animate) {
     placeBefore.reset();
     stoodAt = -INFINITY;  // whoever is in sight now has just come there
     ScrollTo(0, animate);
-    toggleGroup->SetAllTogglesOff();
 }
 
 bool BuildingRankingPanel::IsSelectedSeen(float top) const {

@@ -26,8 +26,7 @@ void BoardPeek::OnUpdate() {
 
 void BoardPeek::Peek(bool isPeeking) {
     if (!isPeeking) {
-        Views::Close(ViewId::BuildingView);
-        Views::Close(ViewId::ThreatReportView);
+        ClosePanels();
         MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);
     }
     BlurScreen::Trigger(6, 3, false);
@@ -40,6 +39,10 @@ void BoardPeek::Peek(bool isPeeking) {
         cover->SetBlocksRaycasts(!isPeeking);
     }
     FadeTo(isPeeking ? 0 : 1);
+}
+
+void BoardPeek::ClosePanels() {
+    for (int32_t view : {ViewId::BuildingView, ViewId::ThreatReportView}) Views::Close(view);
 }
 
 bool BoardPeek::Back() {

@@ -17,6 +17,7 @@ public:
     Event<bool> onPeek;
     FIELDS(peekToggle, veil, content, fadeDuration, answersSpace, onPeek)
 
+    static void ClosePanels();  // that lie over the board, and would lie over the screen
     void FadeTo(float weight);  // the veil and the screen on it
     bool Back();                // to the screen, if it had stepped aside
 

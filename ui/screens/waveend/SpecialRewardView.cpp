@@ -6,7 +6,6 @@
 #include "game/data/signals/GameplayMessages.h"
 #include "game/flow/placing/BlueprintHand.h"
 #include "ui/toolkit/ContentPictures.h"
-#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -14,10 +13,7 @@ COMPONENT(SpecialRewardView)
 
 void SpecialRewardView::Initialize(ViewActionComplete onInitializationComplete) {
     MessageRelay::Dispatch(GameplayMobileEvent::InteractedWithSomething);  // what is open in the HUD closes
-    ViewManager& views = ViewManager::Instance();
-    for (int32_t view : {ViewId::BuildingView, ViewId::ThreatReportView}) {
-        if (views.IsViewActive(view)) views.RemoveView(view);
-    }
+    BoardPeek::ClosePanels();
     interruptsBuilding = !BlueprintHand::Instance()->InputFrozen();
     BlueprintHand::Instance()->SetActive(false);
     presenter = std::make_unique<SpecialRewardPresenter>(data->RewardData, data->OnCardSelected);

@@ -14,7 +14,6 @@
 #include "ui/parts/tooltips/TooltipView.h"
 #include "ui/toolkit/GameViewEvent.h"
 #include "ui/toolkit/controls/KeyReach.h"
-#include "ui/toolkit/views/ViewManager.h"
 
 namespace keepfront {
 
@@ -24,10 +23,7 @@ static void DimHud(bool isDimmed) { Signal<GameplayMobileEvent::ReduceHudOpacity
 
 void WaveEndView::Initialize(ViewActionComplete onInitializationComplete) {
     MessageRelay::Dispatch(GameViewEvent::HideSpecialViews);
-    ViewManager& views = ViewManager::Instance();
-    for (int32_t view : {ViewId::BuildingView, ViewId::ThreatReportView}) {
-        if (views.IsViewActive(view)) views.RemoveView(view);
-    }
+    BoardPeek::ClosePanels();
     DimHud(true);
     presenter = std::make_unique<WaveEndPresenter>(data.OnCardSelected);
     reinforcement->Initialize(*presenter);
